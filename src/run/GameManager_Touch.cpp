@@ -11,6 +11,7 @@ void GameManager::CheckTouch() {
     m_isTouchDisabled = Overlays::LockThumbs();
     if (TouchManager* touchManager = TouchManager::Instance()) {
         touchManager->enableTouch = !IsTouchDisabled();
+        touchManager->leavesPresses = Overlays::Hears(OverlayPlace::Game);
         if (touchManager->touchCamera)
             touchManager->touchCamera->SetEnabled(!IsTouchHidden() && AimDevice::UsesFingers());
     }

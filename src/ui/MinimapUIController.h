@@ -176,7 +176,8 @@ private:
 
     bool m_isPanning = false;
     Vector2 m_lastMousePosition;
-    float m_panPixelDistTravelled = 0;  // in pixels of the screen
+    Vector2 m_pressPosition;
+    float m_furthestFromPress = 0;  // in pixels of the screen
     Ref<spkBaseSprite> m_currentTeleportIconSprite;
     Ref<RoomHandler> m_currentTeleportTarget;
     int m_currentTeleportTargetIndex = 0;

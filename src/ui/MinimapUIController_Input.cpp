@@ -5,6 +5,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/TouchManager.h"
+#include "engine/widgets/PointerEvents.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
@@ -91,30 +92,32 @@ void MinimapUIController::BeginDrag(Vector2 pointer) {
                 return SelectDockItem(static_cast<int>(i), player);
     }
     m_isPanning = true;
-    m_lastMousePosition = pointer;
-    m_panPixelDistTravelled = 0;
+    m_lastMousePosition = m_pressPosition = pointer;
+    m_furthestFromPress = 0;
 }
 
 // The map stays under the finger.
 void MinimapUIController::Drag(Vector2 pointer) {
     const Vector3 moved = minimapCamera->ScreenToWorld(pointer) - minimapCamera->ScreenToWorld(m_lastMousePosition);
     Minimap::Instance()->AttemptPanCamera(-moved / minimapCamera->orthographicSize);
-    m_panPixelDistTravelled += Vector2::Distance(pointer, m_lastMousePosition);
+    m_furthestFromPress = std::max(m_furthestFromPress, Vector2::Distance(pointer, m_pressPosition));
     m_lastMousePosition = pointer;
 }
 
 // Two fingers zoom; the map doesn't run after the first, nor is his lifting a tap.
 void MinimapUIController::HoldForPinch(Vector2 pointer) {
     m_lastMousePosition = pointer;
-    m_panPixelDistTravelled = static_cast<float>(Display::Width());
+    m_furthestFromPress = static_cast<float>(Display::Width());
 }
 
 // Not a drag, and not on a button over the map, whose frame takes the gestures.
 bool MinimapUIController::IsTapOnMap(Vector2 pointer) const {
     constexpr float kLongestTap = 0.005f;  // of the screen's width
+    const float ofMouse = kLongestTap * static_cast<float>(Display::Width());
+    const bool isFinger = !CommonHelper::Fingers().empty();
     const qvControl* touched = m_manager->HitTest(pointer);
     return (!touched || touched->GetComponent<qvResizeGesture>()) &&
-           m_panPixelDistTravelled / static_cast<float>(Display::Width()) < kLongestTap;
+           m_furthestFromPress < (isFinger ? std::max(ofMouse, PointerEvent::DragSlack()) : ofMouse);
 }
 
 void MinimapUIController::HandlePinch(qvResizeGesture* gesture) {

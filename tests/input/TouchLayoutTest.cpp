@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/Overlays.h"
 #include "core/shown/FloorMap.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -218,6 +219,30 @@ TEST_F(TouchLayoutTest, ControlsHiddenByTheTimeTubeAreThereOnTheNextFloor) {
     EXPECT_FALSE(isSeen());
     TimeTubeCreditsController::ClearPerLevelData();
     EXPECT_TRUE(isSeen());
+}
+
+// As held keys do after a boss's card, but not after a talk, whose last tap would hit the one who spoke.
+TEST_F(TouchLayoutTest, AThumbThatRestsOnTheFireStickFiresOnUnlessItWasHeardElsewhere) {
+    const Vector2 place = SettingService::PlaceOf(*settings->FireKeyData());
+    struct {
+        bool isDownBefore, claimsPresses;
+    } const cases[] = {{true, false}, {false, false}, {true, true}, {false, true}};
+    for (const auto& at : cases) {
+        SCOPED_TRACE(Format("{0}, {1}", at.isDownBefore, at.claimsPresses));
+        Overlay above;
+        if (at.isDownBefore) InputFeed::TouchDown(1, place);
+        RunFrames(3);
+        above.Open(controls, OverlayPlace::Speech, {.presses = at.claimsPresses});
+        RunFrames(3);
+        if (!at.isDownBefore) InputFeed::TouchDown(1, place);
+        RunFrames(3);
+        EXPECT_FALSE(controls->FireStickControl->HasTouch());
+        above.Close();
+        RunFrames(3);
+        EXPECT_EQ(controls->FireStickControl->HasTouch(), !at.claimsPresses);
+        InputFeed::TouchUp(1);
+        RunFrames(3);
+    }
 }
 
 // Any finger goes on with a talk, wherever it comes down.

@@ -15,6 +15,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -61,6 +62,30 @@ protected:
     Vector2 PlaceOf(GameObject* icon, const RoomHandler& room) const {
         Vector2 center = icon->GetComponent<spkBaseSprite>()->WorldCenter();
         return (center - Vector2(map->transform()->Position())) / Minimap::kCellSize - room.GetCenterCell().ToVector2();
+    }
+    // Where no enemies are, and the hero isn't.
+    RoomHandler* FindOtherTeleporter() const {
+        map->ShowAllRoom();
+        const auto& holders = map->roomsContainingTeleporters;
+        const auto found = std::ranges::find_if(holders, [this](const auto& r) { return r != player->CurrentRoom(); });
+        if (found == holders.end()) return nullptr;
+        RoomHandler* room = *found;
+        for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+            room->DeregisterEnemy(enemy, true);
+            enemy->gameObject()->Destroy();
+        }
+        return room;
+    }
+    void OpenAt(RoomHandler* room) const {
+        map->ToggleMinimap(true, true);
+        map->PanToPosition((*map->RoomToTeleportMap().Find(room))->transform()->Position());
+        RunFrames(40);
+    }
+    // On the screen.
+    Vector2 PlaceOfTeleporter(RoomHandler* room) const {
+        const GameObject* icon = *map->RoomToTeleportMap().Find(room);
+        const Vector2 view = map->cameraRef->WorldToViewport(icon->GetComponent<spkBaseSprite>()->WorldCenter());
+        return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
     }
 
     Minimap* map;
@@ -254,25 +279,12 @@ TEST_F(MinimapTest, OnlyTeleportersThatWorkAreChosen) {
 }
 
 TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
-    map->ShowAllRoom();
-    const auto& holders = map->roomsContainingTeleporters;
-    const auto found = std::ranges::find_if(holders, [this](const auto& r) { return r != player->CurrentRoom(); });
-    ASSERT_NE(found, holders.end());
-    RoomHandler* target = *found;
-    for (AIActor* enemy : target->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
-        target->DeregisterEnemy(enemy, true);
-        enemy->gameObject()->Destroy();
-    }
+    RoomHandler* target = FindOtherTeleporter();
+    ASSERT_TRUE(target);
     AIActor* lurker = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), target->area->Center(), target);
     lurker->IgnoreForRoomClear = true;
-    auto placeOfTarget = [&] {
-        const GameObject* icon = *map->RoomToTeleportMap().Find(target);
-        const Vector2 view = map->cameraRef->WorldToViewport(icon->GetComponent<spkBaseSprite>()->WorldCenter());
-        return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
-    };
-    map->ToggleMinimap(true, true);
-    map->PanToPosition((*map->RoomToTeleportMap().Find(target))->transform()->Position());
-    RunFrames(40);
+    const auto placeOfTarget = [&] { return PlaceOfTeleporter(target); };
+    OpenAt(target);
 
     // Where nothing is, nothing happens; a drag moves the map, here so that the teleporter is near its edge.
     const Vector2 before = placeOfTarget(), way(0.43f * static_cast<float>(Display::Width()), 30);
@@ -299,6 +311,29 @@ TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
     RunFrames(200);
     EXPECT_FALSE(map->IsFullscreen());
     EXPECT_EQ(player->CurrentRoom(), target);
+}
+
+// On a phone, a thumb that taps drifts by a millimetre.
+TEST_F(MinimapTest, AThumbThatDriftsTapsATeleporterAsWell) {
+    constexpr int kPhone = 405;
+    Screen::SetDotsPerInch(kPhone);
+    RoomHandler* target = FindOtherTeleporter();
+    ASSERT_TRUE(target);
+    OpenAt(target);
+    for (const float way : {60.0f, 15.0f}) {
+        EXPECT_TRUE(map->IsFullscreen());
+        const Vector2 place = PlaceOfTeleporter(target);
+        InputFeed::TouchDown(0, place);
+        RunFrames(2);
+        InputFeed::TouchMove(0, place + Vector2(way, 0));
+        RunFrames(2);
+        InputFeed::TouchUp(0);
+        RunFrames(60);
+    }
+    RunFrames(140);
+    EXPECT_FALSE(map->IsFullscreen());
+    EXPECT_EQ(player->CurrentRoom(), target);
+    Screen::SetDotsPerInch(0);
 }
 
 TEST_F(MinimapTest, PadsMoveItByEitherStickAndStepToWhatLiesThatWay) {

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/TouchButtonControl.h"
 #include "engine/input/TouchStickControl.h"
 #include "engine/scene/WorldStatic.h"
 
@@ -18,6 +19,7 @@ std::vector<Ref<TouchControl>> s_controls;
 struct Beginning {
     Vector2 place;
     bool isForControls;  // and not for what lay above them
+    bool isHeardElsewhere = false;
 };
 std::map<int, Beginning> s_beginnings;
 WORLD_STATIC(s_beginnings);
@@ -26,6 +28,18 @@ WORLD_STATIC(s_beginnings);
 Vector2 PointOf(TouchControlAnchor anchor) {
     auto index = static_cast<int>(anchor);
     return {static_cast<float>(index / 3) / 2, 1 - static_cast<float>(index % 3) / 2};
+}
+
+bool IsForWalking(const TouchControl& control) {
+    const auto* stick = As<TouchStickControl>(&control);
+    return stick && stick->target == TouchControl::AnalogTarget::LeftStick;
+}
+
+bool IsForFire(const TouchControl& control) {
+    if (const auto* stick = As<TouchStickControl>(&control))
+        return stick->target == TouchControl::AnalogTarget::RightStick4;
+    const auto* button = As<TouchButtonControl>(&control);
+    return button && button->target == InputControlType::RightBumper;
 }
 
 Vector2 ScreenSize() { return Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())); }
@@ -76,9 +90,11 @@ void TouchManager::BeginFrame() {
     for (const Touch& touch : Input::Touches())
         if (touch.phase == TouchPhase::Began)
             s_beginnings[touch.fingerId] = {touch.position, isHearing && !TouchStickControl::IsClickOnIgnoreUI(touch)};
+    if (!isHearing && !(manager && manager->leavesPresses))
+        for (auto& [finger, beginning] : s_beginnings) beginning.isHeardElsewhere = true;
     if (!manager || !manager->touchCamera) return;
     manager->PlaceControls();
-    if (!std::exchange(manager->m_wasHearing, isHearing) && isHearing) manager->TakeUpRestingThumb();
+    if (!std::exchange(manager->m_wasHearing, isHearing) && isHearing) manager->TakeUpRestingThumbs();
     if (manager->enableTouch) manager->RouteTouches();
     // Several controls may move one stick or press one button; those at rest say nothing.
     manager->m_device->ReleaseAll();
@@ -105,15 +121,18 @@ void TouchManager::RouteTouches() {
     }
 }
 
-// Who has kept his thumb on the stick all the while walks on at once, as with a key or a pad.
-void TouchManager::TakeUpRestingThumb() {
+// Who has kept his thumb on the stick all the while walks on at once, as with a key or a pad. He fires on only if
+// nothing else has heard that thumb.
+void TouchManager::TakeUpRestingThumbs() {
     for (const Ref<TouchControl>& control : s_controls) {
-        const auto* stick = As<TouchStickControl>(control);
-        if (!stick || stick->target != TouchControl::AnalogTarget::LeftStick || !control->IsActive()) continue;
+        const bool isForFire = IsForFire(*control);
+        if ((!isForFire && !IsForWalking(*control)) || !control->IsActive()) continue;
         for (Touch touch : Input::Touches()) {
-            if (touch.phase == TouchPhase::Began || touch.IsOver() || !s_beginnings.contains(touch.fingerId)) continue;
+            const auto beginning = s_beginnings.find(touch.fingerId);
+            if (touch.phase == TouchPhase::Began || touch.IsOver() || beginning == s_beginnings.end()) continue;
+            if (isForFire && beginning->second.isHeardElsewhere) continue;
             touch.phase = TouchPhase::Began;
-            touch.position = s_beginnings.at(touch.fingerId).place;
+            touch.position = beginning->second.place;
             control->Hear(touch);
         }
     }

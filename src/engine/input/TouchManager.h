@@ -10,6 +10,8 @@ public:
     Ref<Camera> touchCamera;
     // While off, controls get no touches.
     bool enableTouch = true;
+    // Whether what has hidden the controls leaves presses to the game. Thumbs that rest on them fire afterwards, too.
+    bool leavesPresses = false;
 
     // Null while there is none.
     static TouchManager* Instance();
@@ -46,7 +48,7 @@ private:
     static void Remove(TouchControl* control);
     void PlaceControls();
     void RouteTouches();
-    void TakeUpRestingThumb();
+    void TakeUpRestingThumbs();
     Vector2 ToPixels(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const;
 
     Ref<InputDevice> m_device;
