@@ -117,8 +117,10 @@ TEST_F(TrapTest, LogsHurtNobodyWhoHasSeenNoHeroYet) {
     RunFrames(2);
     auto* body = log->GetComponent<SpeculativeRigidbody>();
     auto* original = OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>();
-    AIActor* enemy = AIActor::Spawn(original, IntVector2(4, 4), player->CurrentRoom(), true,
-                                    AIActorAwakenAnimationType::Default, false);
+    auto other = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(4, 4), 0));  // where nobody has been
+    AIActor* enemy =
+        AIActor::Spawn(original, IntVector2(4, 4), other, true, AIActorAwakenAnimationType::Default, false);
+    RunFrames(2);
     const float health = enemy->healthHaver()->GetCurrentHealth();
     ASSERT_FALSE(enemy->HasBeenEngaged());
     body->OnTriggerCollision(enemy->specRigidbody(), body, nullptr);
