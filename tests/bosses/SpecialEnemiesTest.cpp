@@ -5,6 +5,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/GunHandController.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/enemies/BonusEnemySpawns.h"
 #include "bosses/enemies/BulletArcLightningController.h"
@@ -255,6 +256,21 @@ TEST_F(SpecialEnemiesTest, WhatTheOthersLeaveBehindEndsWithThem) {
     Hurt(guard, 5);
     EXPECT_LT(guard->healthHaver()->GetCurrentHealthPercentage(), 1);
     EXPECT_EQ(guard->CollisionDamage, 0);
+}
+
+TEST_F(SpecialEnemiesTest, ACrumbledGargoyleStaysHarmlessWhenSomebodyComesBack) {
+    AIActor* fighter = Meet("BehaviorSpeculator: {MovementBehaviors: [], AttackBehaviors: []}", {4, -4});
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Gargoyle")->GetComponent<AIActor>();
+    AIActor* gargoyle = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
+    gargoyle->OnEngaged();
+    auto isShooting = [] { return !StaticReferenceManager::AllProjectiles().empty(); };
+    ASSERT_TRUE(Await(isShooting));
+    Kill(fighter);
+    ASSERT_TRUE(Await([&] { return gargoyle->IsHarmlessEnemy && !isShooting(); }));
+
+    gargoyle->visibilityManager()->ChangeToVisibility(RoomHandler::VisibilityStatus::CURRENT);
+    room->Entered(hero);
+    EXPECT_FALSE(Await(isShooting));
 }
 
 TEST_F(SpecialEnemiesTest, AFactorySendsItsWavesThroughAllHatches) {

@@ -80,7 +80,7 @@ private:
     }
     void SetIsActive(bool value) {
         m_isActive = value;
-        behaviorSpeculator()->SetEnabled(value);
+        behaviorSpeculator()->SetEnabled(value && !aiActor()->IsHarmlessEnemy);  // once crumbled, it stays so
     }
 
     bool m_isActive = false;
