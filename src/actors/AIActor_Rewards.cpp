@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/UnhurtVictory.h"
 #include "core/OrvikUtility.h"
 #include "core/Rules.h"
 #include "core/Vector2Extensions.h"
@@ -194,12 +195,14 @@ int AIActor::MetaCurrencyOfBoss(int additionalMetas) const {
     return Random::Range(rewards->MinMetaCurrencyFromBoss, rewards->MaxMetaCurrencyFromBoss + 1) + additionalMetas;
 }
 
+bool IsWonUnhurt(const RoomHandler& room) { return !room.PlayerHasTakenDamageInThisRoom && PlaysOn(LeadingPlayer()); }
+
 // Towards the player.
 void AIActor::DropMetaCurrency(Vector2 place, int additionalMetas) const {
     constexpr float kSpeed = 1.5f;
     int amount = MetaCurrencyOfBoss(additionalMetas);
     if (amount <= 0) return;
-    if (parentRoom && !parentRoom->PlayerHasTakenDamageInThisRoom) amount *= 2;
+    if (parentRoom && IsWonUnhurt(*parentRoom)) amount *= 2;
     GameManager* game = GameManager::Instance();
     const PlayerController* player = game->BestActivePlayer();
     Vector2 direction = Vector2(0, -kSpeed);

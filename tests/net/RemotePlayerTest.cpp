@@ -260,6 +260,20 @@ TEST_F(RemotePlayerTest, CanBeatABossAlone) {
     EXPECT_TRUE(boss->IsDead());
 }
 
+// His partner, who fought on, may have been hit: nobody here knows.
+TEST_F(RemotePlayerTest, EarnsNoSealForAGhostWhoLookedOn) {
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    floor->BossMasteryTokenItemId = 1103;
+    RoomHandler* room = player->CurrentRoom();
+    for (const bool isGhost : {true, false}) {
+        player->healthHaver()->ForceSetCurrentHealth(isGhost ? 0 : 3);
+        player->IsGhost = isGhost;
+        room->HandleBossClearReward();
+        EXPECT_EQ(floor->HasGivenMasteryToken, !isGhost);
+        EXPECT_EQ(player->MasteryTokensCollectedThisRun(), isGhost ? 0 : 1);
+    }
+}
+
 // What lies there then is for both, and the pedestal has no more of it.
 TEST_F(RemotePlayerTest, IsGivenWhatAPedestalHoldsOnce) {
     constexpr int kThing = 1103;

@@ -1,4 +1,5 @@
 #include "actors/HealthHaver.h"
+#include "actors/UnhurtVictory.h"
 #include "core/GameWindows.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
@@ -353,8 +354,7 @@ void RoomHandler::SpawnBossPedestals(RewardPedestal* prefab, IntVector2 cell) {
     constexpr int kFurtherPedestals = 8;
     const Dungeon& floor = *GameManager::Instance()->Dungeon();
     const bool isWon = RunFloor::Current().Has(FloorTrait::Won);
-    bool isMastery =
-        !PlayerHasTakenDamageInThisRoom && floor.BossMasteryTokenItemId >= 0 && !floor.HasGivenMasteryToken;
+    bool isMastery = IsWonUnhurt(*this) && floor.BossMasteryTokenItemId >= 0 && !floor.HasGivenMasteryToken;
     if (isMastery && !isWon) cell += IntVector2::Left();
     Log::Message("[Boss奖励] 是否刷出奖励基座 spawnRewardPedestal:{0}  spawnMasteryPedestal:{1}  currentTileSet:{2}",
                  !isWon, isMastery, ToText(floor.tileIndices.tilesetId));
@@ -395,7 +395,7 @@ void RoomHandler::HandleBossClearReward() {
         Log::Error("不应该走这里.");
         return;
     }
-    if (!PlayerHasTakenDamageInThisRoom && game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE)
+    if (IsWonUnhurt(*this) && game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE)
         SetFlagsOfUnhurtPlayers();
     if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST) return;
     if (RunFloor::Current().Has(FloorTrait::NoBossReward)) {
