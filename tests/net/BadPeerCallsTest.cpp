@@ -109,7 +109,7 @@ long MegabytesUsed() {
     return usage.ru_maxrss / 1024;
 }
 
-constexpr int kParts = 6;  // which may run side by side
+constexpr int kParts = 12;  // which may run side by side
 struct BadPeerCallsTest : SharedRunFixture, testing::WithParamInterface<int> {
     static PuppetLine* ReplacePartner() {
         NetworkManager& manager = *NetworkManager::Singleton();
