@@ -13,6 +13,7 @@
 #include "engine/text/Utf8.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvEventArgs.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -22,7 +23,6 @@
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvVectorExtensions.h"
 #include "input/AimDevice.h"
-#include "input/CommonHelper.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/active/SpiceItem.h"
@@ -579,14 +579,14 @@ void UINotificationController::MakeWayForThumbs() {
 }
 
 // The banner may lie over something that a player has moved there, and a thumb on it wants that.
-static bool IsThumbOnControls() {
+static bool IsOnControls(const qvMouseEventArgs* click) {
     const TouchManager* manager = TouchManager::Instance();
-    return manager && std::ranges::any_of(CommonHelper::Fingers(), [&](Vector2 finger) {
-               const Vector2 place = manager->ScreenToWorld(finger);
-               return std::ranges::any_of(TouchManager::TouchControls(), [&](const TouchControl* control) {
-                   return control->IsActive() && control->WorldRect().Contains(place);
-               });
-           });
+    const auto* finger = As<qvTouchEventArgs>(click);
+    if (!manager || !finger) return false;
+    const Vector2 place = manager->ScreenToWorld(finger->Touch.position);
+    return std::ranges::any_of(TouchManager::TouchControls(), [&](const TouchControl* control) {
+        return control->IsActive() && control->WorldRect().Contains(place);
+    });
 }
 
 // What goes down on a window above it is meant for that one, which may be gone when the finger is lifted.
@@ -596,7 +596,7 @@ void UINotificationController::OnMouseDown(qvControl* control, qvMouseEventArgs*
 
 // For fingers it leads to the encyclopedia. A mouse that is over it aims at what lies behind.
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    if (!m_isPressed || !m_doingNotification || !AimDevice::UsesFingers() || IsThumbOnControls()) return;
+    if (!m_isPressed || !m_doingNotification || !AimDevice::UsesFingers() || IsOnControls(mouseEvent)) return;
     if (!GamePause::MayBegin()) return;
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();

@@ -8,7 +8,19 @@ CLASS(TouchButtonControl, TouchControl, target, allowSlideToggle, toggleOnLeave,
 void TouchButtonControl::Configure() { button.Show(this, "Button", 1000); }
 
 void TouchButtonControl::TouchBegan(const Touch& touch) {
-    if (!m_touch && button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position), reach)) Take(touch);
+    const TouchManager& manager = *TouchManager::Instance();
+    if (!m_touch && manager.IsHearing() && IsMeantBy(manager.ScreenToWorld(touch.position))) Take(touch);
+}
+
+// Where buttons overlap, a finger presses the nearest.
+bool TouchButtonControl::IsMeantBy(Vector2 finger) const {
+    const float distance = Vector2::Distance(button.Position(), finger);
+    return button.Contains(finger, reach) &&
+           std::ranges::none_of(TouchManager::TouchControls(), [&](const TouchControl* control) {
+               const auto* other = As<TouchButtonControl>(control);
+               return other && other->IsActive() && other->button.Contains(finger, other->reach) &&
+                      Vector2::Distance(other->button.Position(), finger) < distance;
+           });
 }
 
 void TouchButtonControl::TouchMoved(const Touch& touch) {

@@ -23,6 +23,7 @@ protected:
     void Submit(InputDevice& device) override;
 
 private:
+    bool IsMeantBy(Vector2 finger) const;
     void Take(const Touch& touch);
     void Release();
 

@@ -94,7 +94,7 @@ void TouchManager::BeginFrame() {
         for (auto& [finger, beginning] : s_beginnings) beginning.isHeardElsewhere = true;
     if (!manager || !manager->touchCamera) return;
     manager->PlaceControls();
-    if (!std::exchange(manager->m_wasHearing, isHearing) && isHearing) manager->TakeUpRestingThumbs();
+    if (!std::exchange(manager->m_isHearing, isHearing) && isHearing) manager->TakeUpRestingThumbs();
     if (manager->enableTouch) manager->RouteTouches();
     // Several controls may move one stick or press one button; those at rest say nothing.
     manager->m_device->ReleaseAll();

@@ -24,6 +24,8 @@ public:
     // For what lies above the controls, each frame: the fingers that came down on it. They are no thumbs on a stick
     // however long they stay, and a thumb that rests on one is none of them.
     static std::vector<Touch> TakeNewFingers();
+    // Whether the controls are there to be touched; who can't see them presses no buttons.
+    bool IsHearing() const { return m_isHearing; }
     bool ControlsEnabled() const { return m_areControlsEnabled; }
     void SetControlsEnabled(bool isEnabled);
 
@@ -54,5 +56,5 @@ private:
     Ref<InputDevice> m_device;
     Vector2 m_screenSize;
     bool m_areControlsEnabled = true;
-    bool m_wasHearing = false;  // touches, in the last frame
+    bool m_isHearing = false;
 };

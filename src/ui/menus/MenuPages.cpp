@@ -43,7 +43,8 @@ void OpenBook() {
 void OpenBookOf(int playerId) {
     GameManager* game = GameManager::Instance();
     PauseMenuController* menu = PauseMenu();
-    if (!menu || !GamePause::MayBegin()) return;
+    const bool isOpen = DezavazovivController::HasInstance() && DezavazovivController::ForceInstance()->IsOpen();
+    if (!menu || isOpen || !GamePause::MayBegin()) return;  // it may still be closing
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->LeftStickContrlTouchEnded();
     game->LastPausingPlayerID = playerId;
     game->Pause();

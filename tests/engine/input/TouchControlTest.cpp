@@ -111,6 +111,22 @@ TEST_F(TouchControlTest, FingersPressNothingElseThanWhatTheyHold) {
     EXPECT_FALSE(blank->IsPressed()) << "it came down for what lay above the button";
 }
 
+TEST_F(TouchControlTest, AFingerPressesTheNearestButtonThatIsSeen) {
+    const TouchButtonControl *blank = MakeButton({800, 400}), *item = MakeButton({860, 400});
+    RunFrames();
+    for (const auto [x, isSeen] : {std::pair(825.0f, true), std::pair(835.0f, true), std::pair(835.0f, false)}) {
+        SCOPED_TRACE(Format("{0}, {1}", x, isSeen));
+        manager->touchCamera->SetEnabled(isSeen);
+        RunFrames();
+        InputFeed::TouchDown(0, {x, 400});
+        RunFrames(2);
+        EXPECT_EQ(blank->IsPressed(), isSeen && x < 830);
+        EXPECT_EQ(item->IsPressed(), isSeen && x > 830);
+        InputFeed::TouchUp(0);
+        RunFrames();
+    }
+}
+
 TEST_F(TouchControlTest, PressureDrivesSensitiveButtons) {
     TouchButtonControl* button = MakeButton({100, 100});
     button->pressureSensitive = true;
