@@ -147,10 +147,7 @@ bool AIActor::EndsFloor() const {
     GameManager* game = GameManager::Instance();
     if (!healthHaver()->IsBoss() || healthHaver()->IsSubboss()) return false;
     if (game->CurrentLevelOverrideState() != GameManager::LevelOverrideState::NONE) return false;
-    if (parentRoom)
-        for (const AIActor* enemy : parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
-            if (enemy && enemy != this && enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
-                return false;
+    if (parentRoom && parentRoom->HasOtherBoss(this)) return false;  // also one who still falls apart
     return !RunFloor::Current().Has(FloorTrait::LastBoss) || GetComponent<VadedurodoDeathController>();
 }
 

@@ -11,6 +11,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 
 using BrothersFightTest = BossFight;
@@ -45,6 +46,21 @@ TEST_F(BrothersFightTest, TwinsRageWhenTheyAreAlone) {
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
     RunUntil([&] { return !room->IsSealed(); });
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+}
+
+TEST_F(BrothersFightTest, TheFloorCountsAsClearedOnceWhenBothFallTogether) {
+    Begin("brothers");
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    Ref<AIActor> other = BroController::GetOtherBro(boss->gameObject())->aiActor();
+    ASSERT_FALSE(RunFloor::Current().countsCleared.empty());
+    const TrackedStats cleared = RunFloor::Current().countsCleared[0];
+    const float before = GameStatsManager::Instance()->GetPlayerStatValue(cleared);
+    Kill(boss);
+    RunFrames(10);
+    Kill(other);
+    RunUntil([&] { return !room->IsSealed(); });
+    EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(cleared), before + 1);
 }
 
 // He has these rows for nothing else.

@@ -374,8 +374,30 @@ TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
 }
 
 TEST_F(SpecialEnemiesTest, WithoutAStatueToHideInItHurtsLikeAnybody) {
-    EXPECT_EQ(Meet("AshManEngageDoer: {FromStatueChance: 1}")->CollisionDamage,
-              Meet("KnockbackDoer: {}")->CollisionDamage);
+    const float usual = Meet("KnockbackDoer: {}")->CollisionDamage;
+    EXPECT_EQ(Meet("AshManEngageDoer: {FromStatueChance: 1}")->CollisionDamage, usual);
+    GameObject* late = GameObject::Instantiate(
+        LoadTemplate("from: orvik_resources_001:Enemies/Wick\ncomponents: [AshManEngageDoer: {FromStatueChance: 1}]"));
+    auto* reinforcement = late->GetComponent<AIActor>();
+    reinforcement->ConfigureOnPlacement(room);
+    reinforcement->OnEngaged(true);
+    RunFrames(120);
+    EXPECT_EQ(reinforcement->CollisionDamage, usual);
+}
+
+TEST_F(SpecialEnemiesTest, AJammedCandlestickLosesItsHeadsByThirds) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Candlestick")->GetComponent<AIActor>();
+    AIActor* enemy = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
+    enemy->OnEngaged();
+    RunFrames(60);
+    enemy->BecomeBlackPhantom();
+    RunFrames();
+    const HealthHaver& health = *enemy->healthHaver();
+    for (float share : {0.666f, 0.333f}) {
+        Hurt(enemy, 1000);
+        EXPECT_NEAR(health.GetCurrentHealthPercentage(), share, 0.01f);
+        RunFrames(180);
+    }
 }
 
 // Which goes on for a second after its death, and would meet heroes who look at their reward.

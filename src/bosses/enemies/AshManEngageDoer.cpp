@@ -31,7 +31,6 @@ public:
             return;
         }
         aiActor()->HasDonePlayerEnterCheck = true;
-        m_contactDamage = std::exchange(aiActor()->CollisionDamage, 0.0f);
     }
 
     void StartIntro() override {
@@ -44,7 +43,6 @@ public:
         m_isFinished = true;
         aiActor()->invisibleUntilAwaken = false;
         aiActor()->ToggleRenderers(true);
-        aiActor()->CollisionDamage = m_contactDamage;
         Awake();
     }
 
@@ -77,6 +75,7 @@ private:
 
     Routine HideIn(Ref<MinorBreakable> statue) {
         constexpr float kTimeWithoutHarm = 1;
+        const float contactDamage = std::exchange(aiActor()->CollisionDamage, 0.0f);
         SetIsHidden(true);
         specRigidbody()->Initialize();
         specRigidbody()->AlignWithRigidbodyBottomCenter(statue->specRigidbody());
@@ -96,7 +95,7 @@ private:
         statue->OnBreak.Remove<&AshManEngageDoer::OnBreak>(this);
         m_isFinished = true;
         co_await Seconds(kTimeWithoutHarm);
-        aiActor()->CollisionDamage = m_contactDamage;
+        aiActor()->CollisionDamage = contactDamage;
     }
 
     void OnBreak() { m_brokeEarly = true; }
@@ -110,7 +109,6 @@ private:
                 return behaviorSpeculator()->SetAttackCooldown(kWait);
     }
 
-    float m_contactDamage = 0;  // once it has left its statue
     bool m_isFinished = false;
     bool m_brokeEarly = false;
 };

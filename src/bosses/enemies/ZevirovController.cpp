@@ -12,20 +12,18 @@
 // Has three heads, and loses one at each third of its health. Each number of heads has its own attack.
 class ZevirovController : public OrvikBehaviour {
 public:
-    void WhenStarted() override { SetMinHealth(ShareOfHealth(0.666f)); }
-
     void EachFrame() override {
         constexpr float kMargin = 0.5f;
-        if (!m_isTransitioning && healthHaver()->GetCurrentHealth() <= m_minHealth + kMargin)
-            StartRoutine(DestroyHead());
+        const float threshold = Threshold();
+        healthHaver()->minimumHealth = threshold;
+        if (!m_isTransitioning && healthHaver()->GetCurrentHealth() <= threshold + kMargin) StartRoutine(DestroyHead());
     }
 
 private:
-    float ShareOfHealth(float share) const {
-        return static_cast<float>(Mathf::RoundToInt(share * healthHaver()->GetMaxHealth()));
+    // The health at which it loses the next head. Whoever becomes jammed has more.
+    float Threshold() const {
+        return std::max(1.0f, static_cast<float>(Mathf::RoundToInt(m_share * healthHaver()->GetMaxHealth())));
     }
-    // At which it loses the next head.
-    void SetMinHealth(float health) { healthHaver()->minimumHealth = m_minHealth = health; }
 
     Routine DestroyHead() {
         static const std::string kReason = "ZevirovController";
@@ -48,9 +46,9 @@ private:
         --m_headsLeft;
         ChooseAttack();
         if (m_headsLeft == 2)
-            SetMinHealth(ShareOfHealth(0.333f));
+            m_share = 0.333f;
         else if (m_headsLeft == 1)
-            SetMinHealth(1);
+            m_share = 0;
         else
             Die();
         m_isTransitioning = false;
@@ -81,7 +79,7 @@ private:
     }
 
     int m_headsLeft = 3;
-    float m_minHealth = 1;
+    float m_share = 0.666f;
     bool m_isTransitioning = false;
 };
 CLASS(ZevirovController, OrvikBehaviour);
