@@ -53,6 +53,7 @@
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "text/actions/CarriedPickups.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
@@ -312,6 +313,32 @@ TEST_F(SharedRunTest, WhatCirclesAHeroBreaksForBoth) {
         if (!isHost) Own()->healthHaver()->ApplyDamage(0.5f, {1, 0}, "test");
         EXPECT_TRUE(Wait([&] { return !hasSplinter(); }));
         ExpectSameOnBoth();
+    });
+}
+
+TEST_F(SharedRunTest, WhatSomebodyGivesAwayHisCopyLosesToo) {
+    PlayTogether([](bool isHost) {
+        constexpr int kGun = 1002, kThing = 565;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const PlayerController* guest = isHost ? Partner() : Own();
+        const auto has = [&](int id) {
+            return guest->HasPassiveItem(id) ||
+                   std::ranges::count(guest->inventory->AllGuns(), id, &Gun::PickupObjectId);
+        };
+        if (!isHost)
+            for (const int id : {kGun, kThing, kThing})
+                LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), Own());
+        EXPECT_TRUE(Wait([&] {
+            return has(kGun) && std::ranges::count(guest->passiveItems, kThing, &PassiveItem::PickupObjectId) == 2;
+        }));
+        Meet();
+        if (!isHost) {
+            EXPECT_TRUE(CarriedPickups::Take(Own(), kGun));
+            EXPECT_TRUE(CarriedPickups::Take(Own(), kThing, 2));
+        }
+        EXPECT_TRUE(Wait([&] { return !has(kGun) && !has(kThing); }));
+        Meet();
     });
 }
 

@@ -95,10 +95,6 @@ static Pickup* FindShared(const std::vector<Ref<Pickup>>& pickups, const std::st
     return found == pickups.end() ? nullptr : found->Get();
 }
 
-static const PlayerEvent<int> s_lose("LosesPickup", [](PlayerController* player, int pickupId) {
-    CarriedPickups::Take(player, pickupId);
-});
-
 // Both have taken it in the same moment, and the host keeps it. The other one drops it, and what lies there goes on
 // both sides; what can't be dropped is gone at once. Nobody waits for an answer before he takes a thing, and no lost
 // word costs both of them the thing.
@@ -121,7 +117,6 @@ static void GiveUp(const std::string& id) {
         SharedPickups::TellTaken(pickup);
         dropped->gameObject()->DestroyNow();
     } else if (pickupId >= 0) {
-        s_lose.Tell(player, pickupId);
         CarriedPickups::Take(player, pickupId);
     }
 }

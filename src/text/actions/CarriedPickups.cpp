@@ -4,6 +4,7 @@
 #include "combat/guns/GunInventory.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 
 std::vector<Ref<PickupObject>> CarriedPickups::Matching(const PlayerController* player, const PickupObject* prefab) {
@@ -18,7 +19,7 @@ std::vector<Ref<PickupObject>> CarriedPickups::Matching(const PlayerController* 
     return found;
 }
 
-bool CarriedPickups::Take(PlayerController* player, int pickupId, int passiveCount) {
+static bool TakeOne(PlayerController* player, int pickupId) {
     for (Gun* gun : player->inventory->AllGuns()) {
         if (gun->PickupObjectId != pickupId) continue;
         player->inventory->DestroyGun(gun);
@@ -34,7 +35,16 @@ bool CarriedPickups::Take(PlayerController* player, int pickupId, int passiveCou
         return true;
     }
     if (!player->HasPassiveItem(pickupId)) return false;
-    for (int i = 0; i < std::max(passiveCount, 1) && player->HasPassiveItem(pickupId); ++i)
-        player->RemovePassiveItem(pickupId);
+    player->RemovePassiveItem(pickupId);
     return true;
+}
+
+// His copy on the other peer carries it, too.
+static const PlayerEvent<int> s_lose("LosesPickup", [](PlayerController* player, int id) { TakeOne(player, id); });
+
+bool CarriedPickups::Take(PlayerController* player, int pickupId, int passiveCount) {
+    const int wanted = player->HasPassiveItem(pickupId) ? std::max(passiveCount, 1) : 1;
+    int taken = 0;
+    for (; taken < wanted && TakeOne(player, pickupId); ++taken) s_lose.Tell(player, pickupId);
+    return taken > 0;
 }

@@ -8,6 +8,7 @@ class PlayerController;
 namespace CarriedPickups {
 // Those of a template's kind, as often as the player has them: the player's own objects.
 std::vector<Ref<PickupObject>> Matching(const PlayerController* player, const PickupObject* prefab);
-// Takes a gun, an active or a passive item away for good; of passive ones several. False when the player has none.
+// Takes a gun, an active or a passive item away for good; of passive ones several. His copy loses it, too. False when
+// the player has none.
 bool Take(PlayerController* player, int pickupId, int passiveCount = 1);
 }  // namespace CarriedPickups
