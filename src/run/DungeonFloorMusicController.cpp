@@ -133,8 +133,17 @@ void DungeonFloorMusicController::SwitchToActiveMusic(std::optional<State> exclu
 
 static bool HasFight(const RoomHandler& room) { return room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); }
 
+// Online the partner fights elsewhere, too.
+static bool IsAnybodyHereIn(const RoomHandler& room) {
+    return std::ranges::any_of(PlayersHere(), [&](const auto* player) { return player->CurrentRoom() == &room; });
+}
+
 static bool IsOneOf(State state, std::initializer_list<State> states) {
     return std::ranges::find(states, state) != states.end();
+}
+
+static bool IsFight(State state) {
+    return IsOneOf(state, {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B, State::ACTIVE_SIDE_C, State::ACTIVE_SIDE_D});
 }
 
 void DungeonFloorMusicController::NotifyEnteredNewRoom(RoomHandler* room) {
@@ -199,15 +208,13 @@ bool DungeonFloorMusicController::PlayMusicOfRoom(const RoomHandler& room) {
 
 void DungeonFloorMusicController::EnterFight() {
     StopWaiting();
-    bool isFighting = IsOneOf(m_currentState,
-                              {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B, State::ACTIVE_SIDE_C, State::ACTIVE_SIDE_D});
     if (m_isVictoryState) {
         EndVictoryMusic();
         SwitchToActiveMusic({});
     } else if (IsOneOf(m_currentState,
                        {kCustomMusic, State::FLOOR_INTRO, State::CALM, State::SHOP, State::SECRET, State::ARCADE})) {
         SwitchToActiveMusic({});
-    } else if (isFighting && Time::UnscaledTime() - m_lastMusicChangeTime > MUSIC_CHANGE_TIMER &&
+    } else if (IsFight(m_currentState) && Time::UnscaledTime() - m_lastMusicChangeTime > MUSIC_CHANGE_TIMER &&
                Random::Value() > 0.5f) {
         m_lastMusicChangeTime = Time::UnscaledTime();
         SwitchToActiveMusic(m_currentState);
@@ -215,13 +222,19 @@ void DungeonFloorMusicController::EnterFight() {
 }
 
 void DungeonFloorMusicController::NotifyRoomSuddenlyHasEnemies(RoomHandler* room) {
-    if (!HasFight(*room)) return;
+    if (!HasFight(*room) || !IsAnybodyHereIn(*room)) return;
     StopWaiting();
     if (IsOneOf(m_currentState, {State::FLOOR_INTRO, State::CALM, State::SHOP, State::SECRET, State::ARCADE}))
         SwitchToActiveMusic({});
 }
 
-void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { m_cooldownTimerRemaining = COOLDOWN_TIMER; }
+// Whoever has left a fight hears its end; whoever is in a shop or in a fight of his own hears that.
+void DungeonFloorMusicController::NotifyRoomEnemiesCleared(const RoomHandler& room) {
+    const bool isOtherFight = std::ranges::any_of(PlayersHere(), [](const PlayerController* player) {
+        return player->CurrentRoom() && HasFight(*player->CurrentRoom());
+    });
+    if (IsAnybodyHereIn(room) || (IsFight(m_currentState) && !isOtherFight)) m_cooldownTimerRemaining = COOLDOWN_TIMER;
+}
 
 // --- Bosses and scenes take over ---
 

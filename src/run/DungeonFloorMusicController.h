@@ -21,7 +21,7 @@ public:
     void ClearCoreMusicEventID();
     void NotifyEnteredNewRoom(RoomHandler* room);
     void NotifyRoomSuddenlyHasEnemies(RoomHandler* room);
-    void NotifyCurrentRoomEnemiesCleared();
+    void NotifyRoomEnemiesCleared(const RoomHandler& room);
 
     void SwitchToState(DungeonMusicState targetState);
     void SwitchToActiveMusic(std::optional<DungeonMusicState> excludedState);

@@ -48,6 +48,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/DataCenterComponent.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
@@ -761,6 +762,15 @@ TEST_F(RemotePlayerTest, LeavesPortalsToThePlayerOfThisPeer) {
 }
 
 // Called away from a fight that he had alone, he may go back to it.
+TEST_F(RemotePlayerInCastleTest, ChangesNoMusicByAFightElsewhere) {
+    using State = DungeonFloorMusicController::DungeonMusicState;
+    DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
+    music->SwitchToState(State::SHOP);
+    music->NotifyRoomEnemiesCleared(*player->CurrentRoom()->connectedRooms.front());
+    RunFrames(23 * 60);
+    EXPECT_EQ(music->CurrentState(), State::SHOP);
+}
+
 TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
     const RoomHandler* home = player->CurrentRoom();
     const Vector2 start = player->transform()->Position();

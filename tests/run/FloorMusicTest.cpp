@@ -43,7 +43,7 @@ TEST(FloorMusicTest, FollowsTheRooms) {
 
     music->SwitchToActiveMusic(State::ACTIVE_SIDE_A);
     EXPECT_EQ(music->CurrentState(), State::ACTIVE_SIDE_B);
-    music->NotifyCurrentRoomEnemiesCleared();
+    music->NotifyRoomEnemiesCleared(*room);
     RunFrames(22 * 60);
     EXPECT_EQ(music->CurrentState(), State::ACTIVE_SIDE_B);
     RunFrames(60);

@@ -92,10 +92,11 @@ void RoomHandler::HandleLastEnemyGone() {
 void RoomHandler::CheckHaveEnemy() {
     ProcessRoomEvents(RoomEventTriggerCondition::ON_ENEMIES_CLEARED);
     if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController())
-        music->NotifyCurrentRoomEnemiesCleared();
+        music->NotifyRoomEnemiesCleared(*this);
     SayEnemiesCleared();
     Log::Message("OnEnemiesCleared  111");
-    GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
+    const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    if (player && player->CurrentRoom() == this) GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
     Rules::RoomWon();
 }
 
