@@ -11,6 +11,7 @@
 #include "engine/input/TouchStickControl.h"
 #include "engine/platform/Screen.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/SettingService.h"
@@ -22,6 +23,9 @@
 #include "text/TalkDoerLite.h"
 #include "ui/ConversationBarController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseKeys.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
 namespace {
@@ -308,6 +312,34 @@ TEST_F(TouchLayoutTest, ATapThatDriftsIsNoSwipe) {
         EXPECT_EQ(guns.SwipeDirection(), 0);
     }
     Screen::SetDotsPerInch(0);
+}
+
+// Also while the other thumb walks.
+TEST_F(TouchLayoutTest, ATapOnTheBannerOpensTheBookWhichOpensAgainOnlyOnceClosed) {
+    GameManager& game = *GameManager::Instance();
+    UINotificationController& banner = *GameUIRoot::Instance()->notificationController;
+    banner.DoCustomNotification("one", "", nullptr, -1);
+    RunFrames(60);
+    InputFeed::TouchDown(0, SettingService::PlaceOf(*settings->LeftJoystickKeyData()));
+    RunFrames(2);
+    const Vector2 place = banner.Panel()->GetScreenRect().Center();
+    InputFeed::TouchDown(1, {place.x, static_cast<float>(Display::Height()) - place.y});
+    RunFrames(2);
+    for (const int finger : {1, 0}) InputFeed::TouchUp(finger);
+    RunFrames(2);
+    EXPECT_TRUE(game.IsPaused());
+    game.Unpause();
+    RunFrames(90);
+
+    MenuPages::OpenBook();
+    RunFrames(90);
+    EXPECT_TRUE(game.IsPaused());
+    PauseKeys::CloseAmmoActionFunc(false);
+    RunFrames(2);
+    EXPECT_FALSE(game.IsPaused());
+    MenuPages::OpenBook();
+    RunFrames(90);
+    EXPECT_FALSE(game.IsPaused());
 }
 
 // As the press of a button does.
