@@ -132,6 +132,7 @@ void ZoneControlChallengeModifier::EachFrame() {
 bool ZoneControlChallengeModifier::WatchBox(const FlippableCover& box) {
     bool isOccupied = false;
     for (PlayerController* player : PlayerController::alivePlayerControllers) {
+        if (!PlaysOn(player)) continue;  // ghosts only look on
         const Vector2 center = box.specRigidbody()->UnitCenter();
         if (Vector2::Distance(center, player->CenterPosition()) < AuraRadius) {
             player->IsGunLocked.LetGo(this);

@@ -91,9 +91,22 @@ static bool IsTalkForgotten(const TalkDoerLite& talker) {
            std::ranges::none_of(talker.scriptrailFsms(), isBusy);
 }
 
+static float Distance(const OrvikBehaviour* a, const OrvikBehaviour* b) {
+    return a->sprite() && b->sprite() ? Vector2::Distance(a->sprite()->WorldCenter(), b->sprite()->WorldCenter()) : 0;
+}
+
+// The partner opens a boss's room, or calls, in the middle of a talk, in which nobody can walk away.
+static bool IsPlayerCarriedOff(TalkDoerLite& talker) {
+    constexpr float kFar = 20;
+    const PlayerController* player = talker.TalkingPlayer();
+    return GameNetPortal::IsMultiplayerMode() && talker.HasPlayerLocked() && player && player->CurrentRoom() &&
+           talker.ParentRoom() && player->CurrentRoom() != talker.ParentRoom() && Distance(player, &talker) > kFar;
+}
+
 void TalkDoerLite::EachFrame() {
     const bool isPlayerGone = m_hasPlayerLocked && m_talkingPlayer.Identity() && !m_talkingPlayer;  // home, by the menu
-    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || isPlayerGone || IsTalkForgotten(*this))
+    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || isPlayerGone || IsTalkForgotten(*this) ||
+        IsPlayerCarriedOff(*this))
         EndConversation::ForceEndConversation(this);
     UpdateReinteractDelay();
     CheckWalkAways();
@@ -159,10 +172,6 @@ void TalkDoerLite::UpdateReinteractDelay() {
 }
 
 // --- What players do ---
-
-static float Distance(const OrvikBehaviour* a, const OrvikBehaviour* b) {
-    return a->sprite() && b->sprite() ? Vector2::Distance(a->sprite()->WorldCenter(), b->sprite()->WorldCenter()) : 0;
-}
 
 void TalkDoerLite::CheckWalkAways() {
     if (AllowWalkAways && m_talkingState == TalkingState::Conversation && m_talkingPlayer &&

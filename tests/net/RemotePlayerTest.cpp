@@ -57,6 +57,7 @@
 #include "run/PlayerManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "text/TalkDoerLite.h"
 #include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 #include "world/SpawnManager.h"
@@ -769,6 +770,33 @@ TEST_F(RemotePlayerInCastleTest, ChangesNoMusicByAFightElsewhere) {
     music->NotifyRoomEnemiesCleared(*player->CurrentRoom()->connectedRooms.front());
     RunFrames(23 * 60);
     EXPECT_EQ(music->CurrentState(), State::SHOP);
+}
+
+TEST_F(RemotePlayerInCastleTest, EndsATalkByCarryingThePlayerOff) {
+    const Vector2 entrance = player->transform()->Position();
+    const std::vector<TalkDoerLite*> talkers = FindAll<TalkDoerLite>(true);
+    const auto found = std::ranges::find_if(talkers, [&](TalkDoerLite* talker) {
+        if (!talker->ParentRoom() || talker->ParentRoom() == player->CurrentRoom()) return false;
+        player->WarpToPoint(talker->ParentRoom()->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        RunFrames(60);
+        talker->Interact(player);
+        RunFrames(30);
+        return talker->HasPlayerLocked();
+    });
+    ASSERT_NE(found, talkers.end());
+    player->WarpToPoint(entrance);
+    RunFrames(30);
+    EXPECT_TRUE(!(*found)->HasPlayerLocked() && !player->IsTalking && player->AcceptingAnyInput());
+    InputFeed::Key(KeyCode::Return, true);
+    RunFrames(3);
+    InputFeed::Key(KeyCode::Return, false);
+    RunFrames(60);
+    EXPECT_TRUE(!(*found)->IsTalking() && player->AcceptingAnyInput()) << "he would go on from afar";
+    player->WarpToPoint((*found)->ParentRoom()->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+    RunFrames(120);
+    (*found)->Interact(player);
+    RunFrames(30);
+    EXPECT_TRUE((*found)->HasPlayerLocked()) << "he has more to say";
 }
 
 TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
