@@ -31,6 +31,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
@@ -92,11 +93,12 @@ static void PickUpQuietly(PickupObject* item, PlayerController* player) {
     EncounterTrackable::SuppressNextNotification = false;
 }
 
-// On the first floor, once the hub is left.
+// On the first floor, once the hub is left. A weekly challenge begins anywhere.
 void PlayerLevels::GiveRandomStartingItems() {
     GameManager* manager = GameManager::Instance();
     if (!m_own.setUp.usesRandomStartingEquipment || m_own.setUp.randomStartingItemsInitialized) return;
-    if (!manager->IsLoadingFirstShortcutFloor && !RunFloor::Current().IsFirst()) return;
+    const bool isInWeekChallenge = DataCenterComponent::IsWeekChallenge() && !manager->IsFoyer();
+    if (!manager->IsLoadingFirstShortcutFloor && !isInWeekChallenge && !RunFloor::Current().IsFirst()) return;
     m_own.setUp.randomStartingItemsInitialized = true;
     for (int id : m_player->startingPassiveItemIds)
         if (!m_player->HasPassiveItem(id))

@@ -604,6 +604,18 @@ TEST_F(ActiveItemsTest, BothTeleportersFitBesideAnotherItem) {
     EXPECT_EQ(player->activeItems.size(), 3u);
 }
 
+TEST_F(ActiveItemsTest, TheRackLoadsAllGunsButThatOfTheShootingGallery) {
+    constexpr int kRack = 1144, kPopgun = 251;
+    Give(kRack);
+    player->UseItem();
+    RunFrames(5);
+    EXPECT_TRUE(player->InfiniteAmmo.Value());
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kPopgun)->gameObject(), player);
+    RunFrames(5);
+    ASSERT_EQ(player->CurrentGun()->PickupObjectId, kPopgun);
+    EXPECT_FALSE(player->CurrentGun()->InfiniteAmmo());
+}
+
 TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
     auto* flask = Give<EstusFlaskItem>(1117);
     player->healthHaver()->ForceSetCurrentHealth(0.5f);

@@ -2,11 +2,13 @@
 
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
+#include "../modes/week/BeginWeek.h"
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "core/CoroutineComponent.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
@@ -42,6 +44,19 @@ TEST_F(PlayerTravelTest, WalksWhereScenesWantIt) {
     player->ForceMoveToPoint({9, 40}, 0, 0.5f);  // it never gets there
     RunFrames(35);
     EXPECT_FALSE(player->usingForcedInput);
+}
+
+TEST_F(PlayerTravelTest, WhoStartsWithRandomItemsHasThemWhereverHisWeekBegins) {
+    player->UpdateRandomStartingEquipmentCoop(true);
+    ASSERT_FALSE(player->startingPassiveItemIds.empty());
+    const int item = player->startingPassiveItemIds.front();
+    player->RemoveAllPassiveItems();  // the change gives them at once
+    GameManager::Instance()->Dungeon()->tileIndices.tilesetId = GlobalDungeonDataValidTilesets::MINEVREL;
+    player->OrvikOnLevelWasLoaded();
+    EXPECT_FALSE(player->HasPassiveItem(item)) << "it isn't the first floor";
+    BeginWeek();
+    player->OrvikOnLevelWasLoaded();
+    EXPECT_TRUE(player->HasPassiveItem(item));
 }
 
 TEST_F(PlayerTravelTest, TeleportsBehindAFade) {

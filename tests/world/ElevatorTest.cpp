@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../modes/week/BeginWeek.h"
 #include "actors/HealthHaver.h"
+#include "core/GameWindows.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/scene/Scene.h"
+#include "items/PassiveItem.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -77,6 +81,28 @@ TEST_F(ElevatorTest, WaitsForAllWhoLive) {
     partner->WarpToPoint(kInside);
     RunFrames(30);
     EXPECT_TRUE(IsLeaving());
+}
+
+TEST_F(ElevatorTest, AsksOnceWhetherTheWeekGoesOnAlsoWhenThingsLieBehind) {
+    static int s_questions;
+    s_questions = 0;
+    BeginWeek();
+    const auto windows = GameWindows::Ask;
+    GameWindows::Ask.SetAnswer([](const PlayerQuestion& question) {
+        ++s_questions;
+        question.confirm();
+    });
+    LostThings::Note(GameObject::Create("Lost")->AddComponent<PassiveItem>());
+    Place<ElevatorDepartureController>("Elevators/Departure");
+    hero->WarpToPoint(kInFront);
+    RunFrames(60);
+    hero->WarpToPoint(kInside);
+    RunFrames(120);
+    EXPECT_TRUE(hero->AcceptingAnyInput()) << "he can still turn back";
+    RunFrames(90);
+    EXPECT_FALSE(hero->AcceptingAnyInput()) << "the doors close";
+    EXPECT_EQ(s_questions, 1);
+    GameWindows::Ask = windows;
 }
 
 // The button beside it calls the other car and sends it away again.

@@ -1,4 +1,5 @@
 #include "combat/guns/Gun.h"
+#include "combat/modifiers/ViveviVezuriGunController.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "items/active/PlayerItem.h"
@@ -69,7 +70,12 @@ private:
         float reach = player.HasActiveBonusSynergy(CustomSynergyType::MAGAZINE_CLIPS) ? Radius * 2 : Radius;
         bool isNear = Vector2::Distance(player.CenterPosition(), transform()->Position()) < reach;
         if (const Gun* gun = player.CurrentGun(); gun && isNear) record = {gun->CurrentAmmo(), gun->PickupObjectId};
-        SetSupplied(player, isNear);
+        SetSupplied(player, isNear && !IsInShootingGame(player));
+    }
+    // There every shot has to count.
+    static bool IsInShootingGame(const PlayerController& player) {
+        const Gun* gun = player.CurrentGun();
+        return gun && gun->GetComponent<ViveviVezuriGunController>();
     }
     static void SetSupplied(PlayerController& player, bool value) {
         player.InfiniteAmmo.SetOverride(kKey, value);

@@ -112,7 +112,8 @@ void ElevatorDepartureController::HandleEntered(SpeculativeRigidbody* body, Spec
 void ElevatorDepartureController::HandleStaying(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     OnElevatorTriggerEnter(Contact::Staying, body);
 }
-void ElevatorDepartureController::HandleLeft(SpeculativeRigidbody*, SpeculativeRigidbody*) {
+void ElevatorDepartureController::HandleLeft(SpeculativeRigidbody* body, SpeculativeRigidbody*) {
+    if (body && body->GetComponent<PlayerController>() == OwnPlayer()) m_goesOnWithWeek = false;
     NetUtil::StopSummon();
     StopCalling();
 }
@@ -121,7 +122,7 @@ void ElevatorDepartureController::OnElevatorTriggerEnter(Contact contact, Specul
     auto* player = body ? body->GetComponent<PlayerController>() : nullptr;
     if (!player) return;
     if (m_isArrived) {
-        if (DataCenterComponent::IsWeekChallenge())
+        if (DataCenterComponent::IsWeekChallenge() && !m_goesOnWithWeek)
             AskHostInWeekChallenge(contact, player);
         else
             TryDeparture(contact, player);
@@ -146,7 +147,10 @@ void ElevatorDepartureController::AskHostInWeekChallenge(Contact contact, Player
     using GameWindows::TextOf;
     GameWindows::Ask({.title = TextOf("#T_TIPS"),
                       .content = TextOf("#T_COMPLETE_LEVEL_TIPS"),
-                      .confirm = answer([self, contact, rider = Ref(player)] { self->TryDeparture(contact, rider); }),
+                      .confirm = answer([self, contact, rider = Ref(player)] {
+                          self->m_goesOnWithWeek = true;
+                          self->TryDeparture(contact, rider);
+                      }),
                       .cancel = answer([self] { self->DoRenturnMainMenu(); }),
                       .confirmText = TextOf("#T_CONTINUE_NEXT_LEVEL"),
                       .cancelText = TextOf("#T_BACK_LOBBY")});

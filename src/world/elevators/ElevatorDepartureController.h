@@ -74,6 +74,7 @@ private:
     float netPlayerTimer = 0;         // how long the local player has waited here for the other one
     bool netPlayerTimerIsSendTag = false;
     bool m_depatureIsPlayerless = false;
+    bool m_goesOnWithWeek = false;    // the host has said so, and still stands here
     std::optional<float> m_leavesAt;  // since the players know what they would leave behind
 
     static constexpr float kQuestionInterval = 3;
