@@ -28,6 +28,8 @@ class AttackBehaviorBase : public BehaviorBase {
 public:
     std::string groupNickname;
     virtual std::string AdditionalContrastParameter() const { return {}; }
+    // One that it begins by itself, and that stands in no list of the creature; null for none.
+    virtual AttackBehaviorBase* Inner() const { return nullptr; }
 
     // The host may be quicker than the first frame of the creature's copy.
     bool HasBegun() const { return static_cast<bool>(m_aiActor); }

@@ -39,6 +39,8 @@ public:
     Vector2 roomMin;
     Vector2 roomMax;
 
+    AttackBehaviorBase* Inner() const override { return goneAttackBehavior.Get(); }
+
     void Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) override;
     void SetDeltaTime(float deltaTime) override;
     void Start() override;

@@ -26,6 +26,7 @@ public:
         AttackBehavior->Upkeep();
     }
     void Destroy() override { AttackBehavior->Destroy(); }
+    AttackBehaviorBase* Inner() const override { return AttackBehavior.Get(); }
     void SetDeltaTime(float deltaTime) override {
         BasicAttackBehavior::SetDeltaTime(deltaTime);
         AttackBehavior->SetDeltaTime(deltaTime);

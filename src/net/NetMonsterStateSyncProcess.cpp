@@ -7,7 +7,6 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
-#include "bosses/dragon/VivOdiNearDeathBehavior.h"
 #include "combat/guns/Gun.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -133,8 +132,7 @@ static AttackBehaviorBase* FindMeant(AttackBehaviorBase* behavior, const Monster
         return nullptr;
     }
     if (!behavior || IsMeant(behavior, step)) return behavior;
-    const auto* nearDeath = As<VivOdiNearDeathBehavior>(behavior);
-    return nearDeath ? FindMeant(nearDeath->Attacks.Get(), step) : nullptr;
+    return FindMeant(behavior->Inner(), step);
 }
 
 void NetMonsterStateSyncProcess::MonsetrSkills(AIActor* monster, const MonsterStep& step) {

@@ -74,9 +74,10 @@ Task<> PassedLevels::Send() {
     const Ref<PassedLevels> self = this;
     for (std::vector<PassedLevel> levels = Load(); !levels.empty(); levels = Load()) {
         const std::string account = PlayerService::SelfPlayerObjectId();
+        const PassedLevel reported = levels.front();
         bool isForLater = false;
         try {
-            co_await Report(levels.front());
+            co_await Report(reported);
         } catch (const ServiceSilent&) {
             isForLater = true;
         } catch (const std::exception& error) {
@@ -86,7 +87,7 @@ Task<> PassedLevels::Send() {
             co_await UnscaledSeconds(kPause);
         } else if (PlayerService::SelfPlayerObjectId() == account) {
             levels = Load();  // with what has come meanwhile
-            if (!levels.empty()) levels.erase(levels.begin());
+            std::erase(levels, reported);
             Save(levels);
         }
     }

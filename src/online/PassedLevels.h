@@ -8,6 +8,7 @@ struct PassedLevel {
     int level = 0;
     float seconds = 0;
     std::string partner;  // his object id; empty alone
+    bool operator==(const PassedLevel&) const = default;
 };
 
 // What has been passed and isn't in the ranking yet. It is kept, also when the program ends, until the online service

@@ -154,6 +154,15 @@ TEST_F(MonsterStateNbeTest, AnAttackEndsWithTheHost) {
     EXPECT_TRUE(vanishing->specRigidbody()->CollideWithOthers);
 }
 
+// A Busby's only one, which another makes a series.
+TEST_F(MonsterStateNbeTest, AnAttackWithinAnotherIsTheHosts) {
+    AIActor* guard = AddOfHost("Enemies/Busby");
+    const size_t shots = StaticReferenceManager::AllProjectiles().size();
+    NetMonsterStateSyncProcess::MonsetrSkills(guard, {.className = "ShootGunBehavior", .funName = "Fire"});
+    RunFrames(2);
+    EXPECT_GT(StaticReferenceManager::AllProjectiles().size(), shots);
+}
+
 // Where it goes, and what stops it.
 TEST_F(MonsterStateNbeTest, AChargeIsTheHosts) {
     GameManager::Instance()->PrimaryPlayer()->WarpToPoint({19, 8});

@@ -40,6 +40,8 @@ void VivOdiNearDeathBehavior::Start() {
 
 bool VivOdiNearDeathBehavior::IsReady() { return m_vivodi->IsNearDeath && BasicAttackBehavior::IsReady(); }
 
+AttackBehaviorBase* VivOdiNearDeathBehavior::Inner() const { return Attacks.Get(); }
+
 void VivOdiNearDeathBehavior::Upkeep() {
     BasicAttackBehavior::Upkeep();
     if (m_state != State::Inactive) DecrementTimer(m_timer);

@@ -33,6 +33,7 @@ public:
     void OnActorPreDeath() override;
     bool IsOverridable() const override { return false; }
     bool IsReady() override;
+    AttackBehaviorBase* Inner() const override;
 
     // The steps that the other peer repeats: the beginning, the opening of the weak window and its being open, its
     // closing, and the next attack.

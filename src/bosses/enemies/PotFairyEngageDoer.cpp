@@ -80,6 +80,7 @@ Routine PotFairyEngageDoer::HideInPot() {
     if (m_minorBreakable) co_await NextFrame();
     while (m_minorBreakable && !m_minorBreakable->IsBroken()) {
         if (!aiActor()->parentRoom->IsSealed() || healthHaver()->IsDead()) {
+            aiActor()->DropHiddenItems();
             gameObject()->Destroy();
             co_return;
         }

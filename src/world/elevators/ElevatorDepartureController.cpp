@@ -7,6 +7,7 @@
 #include "core/shown/FloorMap.h"
 #include "core/shown/HeroNotice.h"
 #include "core/shown/WorldLabels.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -79,7 +80,8 @@ void ElevatorDepartureController::EachFrame() {
 void ElevatorDepartureController::DoArrival() {
     constexpr float kDropTime = 0.1f;
     m_isArrived = Tribool::Ready();
-    StartRoutine(Drop(kDropTime));
+    // Also when everybody is fetched away meanwhile and the room sleeps.
+    Routines::Start(Game().Dungeon(), this, Drop(kDropTime));
 }
 
 std::vector<spkSpriteAnimator*> ElevatorDepartureController::ShaftProps() const {
