@@ -20,6 +20,7 @@ struct Beginning {
     Vector2 place;
     bool isForControls;  // and not for what lay above them
     bool isHeardElsewhere = false;
+    std::optional<Vector2> middle = {};  // of the floating stick, which has followed it
 };
 std::map<int, Beginning> s_beginnings;
 WORLD_STATIC(s_beginnings);
@@ -119,10 +120,16 @@ void TouchManager::RouteTouches() {
             if (control && control->IsActive()) control->Hear(touch);
         }
     }
+    for (const TouchControl* control : s_controls) {
+        const auto* stick = As<TouchStickControl>(control);
+        if (!stick || !stick->allowDragging || !control->m_touch) continue;
+        const auto beginning = s_beginnings.find(control->m_touch->fingerId);
+        if (beginning != s_beginnings.end()) beginning->second.middle = stick->Middle();
+    }
 }
 
-// Who has kept his thumb on the stick all the while walks on at once, as with a key or a pad. He fires on only if
-// nothing else has heard that thumb.
+// Who has kept his thumb on the stick all the while walks on at once and the same way, as with a key or a pad. He fires
+// on only if nothing else has heard that thumb.
 void TouchManager::TakeUpRestingThumbs() {
     for (const Ref<TouchControl>& control : s_controls) {
         const bool isForFire = IsForFire(*control);
@@ -134,6 +141,8 @@ void TouchManager::TakeUpRestingThumbs() {
             touch.phase = TouchPhase::Began;
             touch.position = beginning->second.place;
             control->Hear(touch);
+            auto* stick = As<TouchStickControl>(control.Get());
+            if (stick && control->IsOwn(touch) && beginning->second.middle) stick->FloatTo(*beginning->second.middle);
         }
     }
 }

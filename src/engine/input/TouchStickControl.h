@@ -35,6 +35,13 @@ public:
     Vector2 GetCurrentValue() const;
     Vector2 RingPosition() const { return ring.Object() ? ring.Position() : Vector2(transform()->Position()); }
 
+    // From where the finger's way is measured.
+    Vector2 Middle() const { return m_beganPosition; }
+    // Moves it there, if it is one that follows its finger.
+    void FloatTo(Vector2 middle) {
+        if (allowDragging) m_beganPosition = middle;
+    }
+
     // Whether an element of the interface that sticks leave alone lies there. Tagged "IgnoreTouch".
     static bool IsClickOnIgnoreUI(const Touch& touch);
     static bool CheckSinglePointClickOnIgnoreUI(float x, float y);

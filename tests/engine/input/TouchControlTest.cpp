@@ -193,6 +193,38 @@ TEST_F(TouchControlTest, AThumbThatStaysOnTheStickWalksOnAfterAPause) {
     EXPECT_FALSE(stick->HasTouch());
 }
 
+TEST_F(TouchControlTest, AStickThatHasFollowedTheThumbLeadsTheSameWayAfterAPause) {
+    TouchStickControl* stick = MakeStick({200, 200});
+    stick->allowDragging = true;
+    RunFrames();
+    auto pause = [&](auto meanwhile) {
+        manager->enableTouch = false;
+        stick->ForceTouchEnded();
+        RunFrames(2);
+        meanwhile();
+        manager->enableTouch = true;
+        RunFrames();
+    };
+    InputFeed::TouchDown(0, {200, 200});
+    RunFrames();
+    for (const float x : {700.0f, 550.0f}) {  // the middle comes to 600, where no touch begins on the stick
+        InputFeed::TouchMove(0, {x, 200});
+        RunFrames();
+    }
+    for (int time = 0; time < 2; ++time) {
+        pause([] {});
+        EXPECT_NEAR(Value(InputControlType::LeftStickX), -0.5f, 0.001f);
+    }
+    pause([] {
+        InputFeed::TouchUp(0);
+        RunFrames();
+        InputFeed::TouchDown(0, {300, 200});
+        RunFrames();
+        InputFeed::TouchMove(0, {350, 200});
+    });
+    EXPECT_NEAR(Value(InputControlType::LeftStickX), 0.5f, 0.001f) << "another touch";
+}
+
 TEST_F(TouchControlTest, SticksTakeOnlyTouchesOfTheirArea) {
     TouchStickControl* stick = MakeStick({200, 200});
     TouchButtonControl* cutOut = MakeButton({500, 500});
