@@ -67,8 +67,9 @@ void UIGameInputModeSelectWindow::OnOpen(const UIWindowData& data) {
     TellPartner(true);
 }
 
-// However he leaves it, also because a fight begins: what he sees is what holds.
+// However he leaves it, also because a fight begins: what he sees is what holds, and is stored.
 void UIGameInputModeSelectWindow::OnClose() {
+    SettingService::Instnace()->Save();
     ApplyToTouchScreen();
     Selection::Select(nullptr);
     UIWindowBase::OnClose();

@@ -157,3 +157,15 @@ TEST_F(SettingServiceTest, WhoGoesBackIsAskedAboutChanges) {
     EXPECT_TRUE(Service().SettingData()->IsPushAutoAim);
     EXPECT_FALSE(Service().SettingData(Mode::Advance)->IsSwipeRoll);
 }
+
+// The book's button for pads closes the window, too, and a fight that the partner begins.
+TEST_F(SettingServiceTest, WhatHoldsOnceTheWindowHasClosedOutlastsTheProgram) {
+    UIComponent* ui = GameEntry::UI();
+    ui->OpenWindow(UIWindowId::GameInputModeSelect);
+    RunFrames();
+    Service().SettingData()->IsSwipeRoll = true;
+    ui->CloseWindow(UIWindowId::GameInputModeSelect);
+    EXPECT_TRUE(Service().SettingData()->IsSwipeRoll);
+    Service().Init();
+    EXPECT_TRUE(Service().SettingData()->IsSwipeRoll);
+}

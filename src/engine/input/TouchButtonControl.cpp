@@ -2,6 +2,7 @@
 
 #include "engine/input/InputDevice.h"
 #include "engine/input/TouchManager.h"
+#include "engine/input/TouchStickControl.h"
 
 CLASS(TouchButtonControl, TouchControl, target, allowSlideToggle, toggleOnLeave, pressureSensitive, reach, button);
 
@@ -9,7 +10,8 @@ void TouchButtonControl::Configure() { button.Show(this, "Button", 1000); }
 
 void TouchButtonControl::TouchBegan(const Touch& touch) {
     const TouchManager& manager = *TouchManager::Instance();
-    if (!m_touch && manager.IsHearing() && IsMeantBy(manager.ScreenToWorld(touch.position))) Take(touch);
+    if (m_touch || !manager.IsHearing() || TouchStickControl::IsClickOnIgnoreUI(touch)) return;
+    if (IsMeantBy(manager.ScreenToWorld(touch.position))) Take(touch);
 }
 
 // Where buttons overlap, a finger presses the nearest.
@@ -25,10 +27,11 @@ bool TouchButtonControl::IsMeantBy(Vector2 finger) const {
 
 void TouchButtonControl::TouchMoved(const Touch& touch) {
     if (m_touch && !IsOwn(touch)) return;
-    bool isInside = button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position), reach);
-    if (m_touch && !isInside && toggleOnLeave)
+    const TouchManager& manager = *TouchManager::Instance();
+    const Vector2 finger = manager.ScreenToWorld(touch.position);
+    if (m_touch && toggleOnLeave && !button.Contains(finger, reach))
         Release();
-    else if (m_touch || (isInside && allowSlideToggle && !TouchManager::IsHeld(touch)))
+    else if (m_touch || (allowSlideToggle && manager.IsFingerFree() && IsMeantBy(finger)))
         Take(touch);
 }
 

@@ -115,6 +115,7 @@ void TouchManager::PlaceControls() {
 
 void TouchManager::RouteTouches() {
     for (const Touch& touch : Input::Touches()) {
+        m_isFingerFree = !IsHeld(touch);
         std::vector<Ref<TouchControl>> controls = s_controls;
         for (const Ref<TouchControl>& control : controls) {
             if (control && control->IsActive()) control->Hear(touch);

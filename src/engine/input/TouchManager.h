@@ -19,13 +19,13 @@ public:
 
     // All that exist, in the order of their creation.
     static const std::vector<Ref<TouchControl>>& TouchControls();
-    // Whether a control has taken that finger, or it came down for something else.
-    static bool IsHeld(const Touch& touch);
     // For what lies above the controls, each frame: the fingers that came down on it. They are no thumbs on a stick
     // however long they stay, and a thumb that rests on one is none of them.
     static std::vector<Touch> TakeNewFingers();
     // Whether the controls are there to be touched; who can't see them presses no buttons.
     bool IsHearing() const { return m_isHearing; }
+    // Whether the finger that they hear now may slide onto buttons, of which two may share a place.
+    bool IsFingerFree() const { return m_isFingerFree; }
     bool ControlsEnabled() const { return m_areControlsEnabled; }
     void SetControlsEnabled(bool isEnabled);
 
@@ -48,6 +48,8 @@ private:
 
     static void Add(TouchControl* control);
     static void Remove(TouchControl* control);
+    // Whether a control has taken that finger, or it came down for something else.
+    static bool IsHeld(const Touch& touch);
     void PlaceControls();
     void RouteTouches();
     void TakeUpRestingThumbs();
@@ -57,4 +59,5 @@ private:
     Vector2 m_screenSize;
     bool m_areControlsEnabled = true;
     bool m_isHearing = false;
+    bool m_isFingerFree = false;
 };

@@ -42,7 +42,8 @@ public:
         if (allowDragging) m_beganPosition = middle;
     }
 
-    // Whether an element of the interface that sticks leave alone lies there. Tagged "IgnoreTouch".
+    // Whether an element of the interface that is pressed alone lies there, and no control below it. Tagged
+    // "IgnoreTouch".
     static bool IsClickOnIgnoreUI(const Touch& touch);
     static bool CheckSinglePointClickOnIgnoreUI(float x, float y);
 

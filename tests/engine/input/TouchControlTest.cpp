@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "../../TestMain.h"
+#include "../widgets/TestCanvas.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
@@ -8,6 +8,7 @@
 #include "engine/input/TouchButtonControl.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
+#include "engine/widgets/Image.h"
 
 // A screen of 1280 by 720 pixels, a hundredth of the world's unit each.
 class TouchControlTest : public testing::Test {
@@ -122,6 +123,38 @@ TEST_F(TouchControlTest, AFingerPressesTheNearestButtonThatIsSeen) {
         RunFrames(2);
         EXPECT_EQ(blank->IsPressed(), isSeen && x < 830);
         EXPECT_EQ(item->IsPressed(), isSeen && x > 830);
+        InputFeed::TouchUp(0);
+        RunFrames();
+    }
+}
+
+// Such as the one to reload and the one to open a chest, which share a place.
+TEST_F(TouchControlTest, AFingerThatSlidesOntoButtonsPressesThemAsOneThatComesDown) {
+    const TouchButtonControl *reload = MakeButton({800, 400}), *open = MakeButton({800, 400});
+    const TouchButtonControl* blank = MakeButton({860, 400});
+    RunFrames();
+    for (const float start : {825.0f, 500.0f}) {
+        SCOPED_TRACE(start);
+        InputFeed::TouchDown(0, {start, 400});
+        RunFrames();
+        InputFeed::TouchMove(0, {825, 400});
+        RunFrames(2);
+        EXPECT_TRUE(reload->IsPressed());
+        EXPECT_TRUE(open->IsPressed());
+        EXPECT_FALSE(blank->IsPressed());
+        InputFeed::TouchUp(0);
+        RunFrames();
+    }
+}
+
+TEST_F(TouchControlTest, ATapOnAWidgetThatLiesOverAButtonIsForTheWidgetAlone) {
+    const TestCanvas above("{name: Item, tag: IgnoreTouch, components: [Image: {size: [100, 100]}]}");
+    const TouchButtonControl* blank = MakeButton({680, 360});
+    RunFrames();
+    for (const float x : {660.0f, 710.0f}) {
+        InputFeed::TouchDown(0, {x, 360});
+        RunFrames();
+        EXPECT_EQ(blank->IsPressed(), x > 690) << x;
         InputFeed::TouchUp(0);
         RunFrames();
     }
