@@ -202,6 +202,8 @@ void TeamService::Agree(const InviteData& invitation) {
     if (invitation.netVersion != kNetVersion) {
         Log::Message("与好友的联机版本号不一致，无法加入对方房间");
         ShowTextOf("#T_NEW_FLY_TIPS_52");
+        IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
+                                                      {invitation.selfPlayerName});
         return CheckCacheInviteData();
     }
     Log::Message("我同意{0}组队邀请！", invitation.senderName);

@@ -145,7 +145,7 @@ Gun* PickupObjectDatabase::GetRandomGunOfQualities(RandomGenerator& usedRandom, 
 PassiveItem* PickupObjectDatabase::GetRandomPassiveOfQualities(RandomGenerator& usedRandom,
                                                                const std::vector<int>& excludedIDs,
                                                                const std::vector<PickupObjectItemQuality>& qualities) {
-    static const std::vector<int> kSinglePlayOnly = {69, 279, 625};
+    static const std::vector<int> kSinglePlayOnly = {69, 279, 625, 1302};
     const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     bool isSinglePlay = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
     auto test = [&](const PassiveItem& item) {

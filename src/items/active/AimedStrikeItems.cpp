@@ -168,7 +168,7 @@ void TargetedAttackPlayerItem::DoActiveEffect(PlayerController* user) {
 }
 
 void TargetedAttackPlayerItem::Transmogrify(const PlayerController* user, Vector2 target) const {
-    if (!user->CurrentRoom()) return;
+    if (!user->CurrentRoom() || user->IsRemotePlayer()) return;  // his own peer draws for both
     for (AIActor* enemy : std::vector(user->CurrentRoom()->ActiveEnemies())) {
         const HealthHaver* health = enemy && enemy->HasBeenEngaged() ? enemy->healthHaver() : nullptr;
         if (!health || !enemy->IsNormalEnemy || health->IsDead() || health->IsBoss() || enemy->IsTransmogrified)

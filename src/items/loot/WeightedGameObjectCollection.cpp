@@ -3,6 +3,7 @@
 #include "core/OrvikRandom.h"
 #include "core/WeightedList.h"
 #include "items/MarkerItems.h"
+#include "items/loot/ItemChoice.h"
 #include "items/passive/ArcaneGunpowderItem.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -47,7 +48,7 @@ bool IsOffered(GameObject* object, bool isSubshop) {
     if (!pickup) return true;
     if (pickup->quality == PickupObject::ItemQuality::SPECIAL && !IsOfferedAlthoughSpecial(pickup, isSubshop))
         return false;
-    return pickup->PrerequisitesMet();
+    return pickup->PrerequisitesMet() && !ItemChoice::IsBannedFromSession(pickup);
 }
 
 bool WasMetLately(GameObject* object) {
@@ -96,7 +97,8 @@ GameObject* WeightedGameObjectCollection::SelectByWeight(int& outIndex, bool use
     for (WeightedGameObject& entry : elements) {
         if (!MeetsPrerequisites(entry)) continue;
         auto* pickup = entry.gameObject() ? entry.gameObject()->GetComponent<PickupObject>() : nullptr;
-        if (!pickup || pickup->PrerequisitesMet()) candidates.push_back({&entry, entry.weight});
+        if (!pickup || (pickup->PrerequisitesMet() && !ItemChoice::IsBannedFromSession(pickup)))
+            candidates.push_back({&entry, entry.weight});
     }
     WeightedGameObject* selected = Select(candidates, useSeedRandom);
     outIndex = selected ? static_cast<int>(selected - elements.data()) : -1;

@@ -14,9 +14,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "world/InteractableLock.h"
-#include "world/elevators/FloorWarp.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(SecretFloorInteractableController, DungeonPlaceableBehaviour, IsRedudizaruzIvuPit, GoesToRatFloor,
@@ -138,7 +138,7 @@ void SecretFloorInteractableController::HandleFlightCollider(SpeculativeRigidbod
     constexpr float kHoverTime = 0.5f;
     if (m_isLoading || targetLevelName.empty() || Game().IsLoadingLevel() || !IsValidForUse()) return;
     auto* player = body->GetComponent<PlayerController>();
-    if (!FloorWarp::MayLead(player) || !player->IsFlying()) return;
+    if (!PlaysOn(player) || !player->IsFlying()) return;
     m_timeHovering += OrvikTime::DeltaTime();
     const PlayerController* partner = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr;
     if (partner && !partner->IsFlying() && !partner->IsGhost) {
