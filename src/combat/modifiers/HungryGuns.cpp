@@ -279,7 +279,7 @@ CLASS(PunchoutGunController, Component, UIStarSpriteName, BaseProjectile, Overri
 // enemy's other parts ask for it.
 void MakeEnemyNPC(AIActor* enemy) {
     if (enemy->healthHaver() && (enemy->healthHaver()->IsBoss() || enemy->healthHaver()->IsDead())) return;
-    enemy->CollisionDamage = enemy->CollisionKnockbackStrength = 0;
+    enemy->SetCanTargetPlayers(false);  // nor does he hurt or burn whoever touches him
     if (enemy->aiAnimator()) enemy->aiAnimator()->PlayUntilCancelled("idle");
     if (enemy->specRigidbody()) enemy->specRigidbody()->Velocity = {};
     if (enemy->aiShooter()) enemy->aiShooter()->SetEnabled(false);
