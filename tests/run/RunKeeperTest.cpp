@@ -178,8 +178,8 @@ TEST_F(RunKeeperTest, ThingsAreAsPlayersHaveLeftThem) {
                     listener->ConfigureOnPlacement(player->CurrentRoom());
             RunFrames(3);
             const auto all = object->GetComponentsInChildren<Component>();
-            return *std::ranges::find_if(all,
-                                         [&](const Component* part) { return part->GetClass().name == each.kind; });
+            return *std::ranges::find_if(
+                all, [&](const Component* part) { return std::string_view(part->GetClass().name) == each.kind; });
         };
         Component* left = make();
         each.use(left);
