@@ -43,12 +43,16 @@ bool IsOfferedAlthoughSpecial(const PickupObject* pickup, bool isSubshop) {
     return !isSubshop && key && key->keyType == SpecialKeyItem::SpecialKeyType::THIEVING_RAT_LAIR;
 }
 
+bool MayTurnUp(const PickupObject* pickup) {
+    return pickup->PrerequisitesMet() && !ItemChoice::IsBannedFromSession(pickup);
+}
+
 bool IsOffered(GameObject* object, bool isSubshop) {
     auto* pickup = object->GetComponent<PickupObject>();
     if (!pickup) return true;
     if (pickup->quality == PickupObject::ItemQuality::SPECIAL && !IsOfferedAlthoughSpecial(pickup, isSubshop))
         return false;
-    return pickup->PrerequisitesMet() && !ItemChoice::IsBannedFromSession(pickup);
+    return MayTurnUp(pickup);
 }
 
 bool WasMetLately(GameObject* object) {
@@ -97,8 +101,7 @@ GameObject* WeightedGameObjectCollection::SelectByWeight(int& outIndex, bool use
     for (WeightedGameObject& entry : elements) {
         if (!MeetsPrerequisites(entry)) continue;
         auto* pickup = entry.gameObject() ? entry.gameObject()->GetComponent<PickupObject>() : nullptr;
-        if (!pickup || (pickup->PrerequisitesMet() && !ItemChoice::IsBannedFromSession(pickup)))
-            candidates.push_back({&entry, entry.weight});
+        if (!pickup || MayTurnUp(pickup)) candidates.push_back({&entry, entry.weight});
     }
     WeightedGameObject* selected = Select(candidates, useSeedRandom);
     outIndex = selected ? static_cast<int>(selected - elements.data()) : -1;
