@@ -154,11 +154,18 @@ Events:
     EXPECT_LT(right.x, 0.8f);
     Audio::SetPanningRule(AudioPanningRule::HEADPHONES);
     EXPECT_LT(LoudnessOfWhistle(5).y, right.y);
-    bell->transform()->SetPosition({0, 20, 20});
+    bell->transform()->SetPosition({0, 24, 70});  // depth is no distance
     Vector2 far = LoudnessOfWhistle(5);
     EXPECT_NEAR(far.x, far.y, 0.001f);
     EXPECT_LT(far.x, 0.3f);
     EXPECT_GT(far.x, 0.05f);
+    // Another one has the ears as long as he is there.
+    GameObject* ring = GameObject::Create("Ring");
+    ring->transform()->SetPosition({0, 20});
+    ring->AddComponent<AudioListener>();
+    EXPECT_GT(LoudnessOfWhistle(5).x, 0.6f);
+    ring->Destroy();
+    EXPECT_NEAR(LoudnessOfWhistle(5).x, far.x, 0.001f);
     ear->Destroy();
     EXPECT_LOUDNESS(1, LoudnessOfWhistle(5));
     Audio::StopAll();

@@ -94,6 +94,7 @@ AIMS = [
     (r"Play_ENV_tunnel_break_01", -17, 1),
     (r"Play_BOSS_burst_01", -22.5, 0.6),
     (r"Play_BOSS_Punchout_Punch_Hit_01", -16, 1),
+    (r"Play_BOSS_VazErezeout_Flash_01", -17, 1),
     (r"Play_BOSS_tell_\w+_01", -17, 1),
     (r"Play_BOSS_roar_01", -15, 1),
     (r"Play_(ANM_king_(slam|fall)|ANM_Gull_Descend|BOSS_(cyborg_drop|skull_pound)|ENM_statue_stomp|OBJ_boulder_crash)_01", -18, 1),

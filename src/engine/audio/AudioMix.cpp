@@ -76,15 +76,15 @@ float AudioMix::Pitch(const AudioEvent& event) const {
     return pitch * std::exp2(Parameter(event.PitchParameter) * event.PitchSpan / 12);
 }
 
-// From the listener to where it is heard, if that is anywhere.
-static std::optional<Vector3> WayTo(const AudioEvent& event, const std::optional<Vector3>& place) {
+// From the listener to where it is heard, if that is anywhere. Depth only tells what is drawn in front of what.
+static std::optional<Vector2> WayTo(const AudioEvent& event, const std::optional<Vector3>& place) {
     const AudioListener* listener = AudioListener::Current();
     if (!listener || !place || event.Range <= 0 || event.Bus != AudioBus::SFX) return {};
-    return *place - listener->transform()->Position();
+    return Vector2(*place - listener->transform()->Position());
 }
 
 float AudioMix::Nearness(const AudioEvent& event, const std::optional<Vector3>& place) {
-    const std::optional<Vector3> way = WayTo(event, place);
+    const std::optional<Vector2> way = WayTo(event, place);
     if (!way) return 1;
     // Loud in the nearer quarter of the range, then less and less.
     const float near = Mathf::Clamp01((event.Range - way->Magnitude()) / (event.Range * 0.75f));
@@ -93,9 +93,9 @@ float AudioMix::Nearness(const AudioEvent& event, const std::optional<Vector3>& 
 
 float AudioMix::Width(const AudioEvent& event, const std::optional<Vector3>& place) {
     constexpr float kBeside = 0.4f, kAway = 8;
-    const std::optional<Vector3> way = WayTo(event, place);
+    const std::optional<Vector2> way = WayTo(event, place);
     if (!way) return event.Width;
-    return std::max(event.Width, kBeside * (1 - Mathf::Clamp01(Vector2(way->x, way->y).Magnitude() / kAway)));
+    return std::max(event.Width, kBeside * (1 - Mathf::Clamp01(way->Magnitude() / kAway)));
 }
 
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
@@ -109,7 +109,7 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
         gain *= std::pow(m_hush.value, yields);
     if (event.Bus == AudioBus::MUS) gain *= m_musicStep.value;
     float side = 0;
-    if (const std::optional<Vector3> way = WayTo(event, place)) {
+    if (const std::optional<Vector2> way = WayTo(event, place)) {
         constexpr float kAside = 10;  // two thirds of the way to the edge of the screen
         side = Mathf::Clamp(way->x / kAside, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.6f : 1.0f);
     }

@@ -17,7 +17,7 @@ private:
     std::map<std::string, std::string, std::less<>> m_switches;
 };
 
-// Where the world is heard from: the listener that was enabled last. Distances are taken in all three directions.
+// Where the world is heard from: the listener that was enabled last.
 class AudioListener : public Component {
 public:
     // Null when there is none: then everything is heard as if it were near.
