@@ -4,6 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/Overlays.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/scene/WorldStatic.h"
@@ -68,11 +69,13 @@ static bool IsSceneShown() {
 
 bool UIMainWindow::IsSeen() const { return GetComponent<CanvasGroup>()->alpha > 0; }
 
-// In a fight the mouse aims, and a click on an enemy behind the chat or a name is a shot.
-static bool IsShotThrough() {
+// In a fight the mouse aims, and a click on an enemy behind the chat or a name is a shot. A thumb that comes down there
+// steers: the stick comes to it.
+static bool IsPlayedThrough() {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
     const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
-    return input && AimDevice::IsMouse(*input) && hero && hero->IsInCombat() && hero->AcceptingAnyInput();
+    const bool isMeant = (input && AimDevice::IsMouse(*input)) || (AimDevice::UsesFingers() && PlaysOn(hero));
+    return isMeant && hero && hero->IsInCombat() && !Overlays::HoldHeroes();
 }
 
 // With Alt the key changes the window; and the press that ends a line begins none.
@@ -86,7 +89,7 @@ void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     const bool isShown = !KeysLesson::IsShown() && !IsSceneShown() && !GivesWayToSpeech();
     GetComponent<CanvasGroup>()->SetAlpha(isShown ? 1.0f : 0.0f);
-    GetComponent<CanvasGroup>()->SetBlocksPointers(isShown && !IsShotThrough());
+    GetComponent<CanvasGroup>()->SetBlocksPointers(isShown && !IsPlayedThrough());
     // On floors it would hide bullets; who has keys opens the book with one.
     const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
     UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());

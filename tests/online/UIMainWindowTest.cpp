@@ -13,6 +13,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchButtonControl.h"
+#include "engine/input/TouchStickControl.h"
 #include "engine/platform/Screen.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -328,4 +329,30 @@ TEST(UIMainChatGroupTest, WhatWasReadComesBackPaleInAFight) {
     chat->Show();  // by its button
     RunFrames(1);
     EXPECT_EQ(chat->canvasGroup->alpha, 1);
+}
+
+TEST(UIMainChatGroupTest, AThumbThatSteersInAFightWritesNoLine) {
+    const OnTouchScreen phone(1334, 750, 326);
+    UIMainChatGroup* chat = phone.window->m_ChatGroup;
+    phone.window->chatFoldGroup->SetActive(true);
+    chat->gameObject()->SetActive(true);
+    ChatMessgeService::Instnace()->OnCommonMessageGet("Ann: down we go");
+    RunFrames(10);
+    const std::optional<Rect> paper = chat->GetComponent<LayoutRect>()->ScreenArea();
+    ASSERT_TRUE(paper);
+    const auto steers = [&] {
+        InputFeed::TouchDown(1, paper->Center());
+        RunFrames(3);
+        const bool isHeld = InputManagerEx::Instance()->LeftStickControl->HasTouch();
+        InputFeed::TouchUp(1);
+        RunFrames(3);
+        return isHeld;
+    };
+    EXPECT_FALSE(steers()) << "he may want to write";
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), hero->specRigidbody()->UnitCenter() + Vector2(4, 0),
+                   hero->CurrentRoom());
+    RunFrames(2);
+    ASSERT_TRUE(hero->IsInCombat());
+    EXPECT_TRUE(steers());
 }
