@@ -27,7 +27,7 @@ static void Add(const PlayerController& player, Lines& lines) {
                     Format("{0} has gun {1} with {2} shots", name, gun->PickupObjectId, gun->CurrentAmmo()));
     for (const PlayerItem* item : player.activeItems)
         lines.push_back(Format("{0} has item {1}, used {2} times{3}", name, item->PickupObjectId, item->numberOfUses,
-                               item->IsOnCooldown() ? ", empty" : ""));
+                               item->IsOnCooldown() && !item->HasYetToStrike() ? ", empty" : ""));
     for (const PassiveItem* item : player.passiveItems)
         lines.push_back(Format("{0} has item {1}", name, item->PickupObjectId));
 }
@@ -84,9 +84,11 @@ void PlaytestEstate::TellLast() const {
 
 bool PlaytestEstate::TellFirst(const PlaytestSight& sight) {
     constexpr int kMoment = 120;
-    if (m_hasTold || ++m_framesBack < kMoment) return m_hasTold;
-    m_hasTold = true;
-    if (!GameManager::Instance()->IsFoyer())
+    if (m_hasTold) return true;
+    // Online his partner plays on meanwhile, and what he wins is there for both.
+    const bool isAtOnce = m_framesBack == 0 && GameNetPortal::IsMultiplayerMode();
+    m_hasTold = ++m_framesBack == kMoment;
+    if ((isAtOnce || m_hasTold) && !GameManager::Instance()->IsFoyer())
         Log::Message("Playtest: has: {0} | {1}", Join(LookAtHeroes(sight)), Join(PlaytestSurvey::Take(*sight.floor)));
-    return true;
+    return m_hasTold;
 }

@@ -9,7 +9,7 @@ public:
     void Update(const PlaytestSight& sight);
     // To the log, before a sudden end. What was won in the last moment, or in a fight, may be lost.
     void TellLast() const;
-    // To the log, once they are back and had a moment to look round. True then.
+    // To the log, once they are back and had a moment to look round; online also at once. True in the end.
     bool TellFirst(const PlaytestSight& sight);
     bool HasTold() const { return m_hasTold; }
 
