@@ -78,8 +78,9 @@ Remembered Remember(const char* name) {
 
 static const Remembered kRemembered[] = {
     REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
-               HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow, EverHadMap, IsThief)
-        Remember<&PlayerShots::KillsOf>("enemiesKilled")};
+               HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow, EverHadMap, IsThief,
+               reviveCount) Remember<&PlayerShots::KillsOf>("enemiesKilled"),
+    Remember<&PlayerLevels::HappenedTo>("happened")};
 
 Value PlayerMemory::Of(const PlayerController& player) {
     Value saved = Value::NewMap(std::size(kRemembered));
@@ -92,6 +93,10 @@ void PlayerMemory::GiveBack(PlayerController& player, const Value& saved) {
     JsonReader reader;
     for (const Remembered& field : kRemembered)
         if (const Value* value = saved.Find(field.name)) field.type.Read(field.find(player), *value, reader);
+}
+
+bool PlayerMemory::IsFirstTime(PlayerController& player, const std::string& what) {
+    return PlayerLevels::HappenedTo(player).Add(what);
 }
 
 PlayerController::PlayerController() : m_own(std::make_unique<PlayerOwn>(this)) {}

@@ -9,4 +9,6 @@ struct PlayerMemory {
     static Value Of(const PlayerController& player);
     // What an older run lacks stays as it is.
     static void GiveBack(PlayerController& player, const Value& saved);
+    // What happens to him only once in his run asks here, by a name of its own, and is told yes that once.
+    static bool IsFirstTime(PlayerController& player, const std::string& what);
 };

@@ -654,7 +654,9 @@ public:
                                      EscapeSealedRoomStyle escapeStyle);
     Routine DelayedRoomReset(Ref<RoomHandler> targetRoom);
 
+    static HashSet<std::string>& HappenedTo(PlayerController& player);
     int masteryTokensCollectedThisRun = 0;
+    HashSet<std::string> happened;  // what happens only once in a run
 };
 
 // What scenes make him do.
@@ -700,4 +702,7 @@ struct PlayerOwn {
 
 inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}
 inline int& PlayerShots::KillsOf(PlayerController& player) { return player.m_own->shots.enemiesKilled; }
+inline HashSet<std::string>& PlayerLevels::HappenedTo(PlayerController& player) {
+    return player.m_own->levels.happened;
+}
 inline RunScore& PlayerShots::ToldScoreOf(PlayerController& player) { return player.m_own->shots.toldScore; }

@@ -15,7 +15,12 @@ MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
       TimeCooldown(item->CurrentTimeCooldown()),
       NumberOfUses(item->numberOfUses),
       SerializedData(MidGameItemState::Take(item)),
-      FamilyData(ItemState::TakeOfFamily(*item)) {}
+      FamilyData(ItemState::TakeOfFamily(*item)) {
+    if (!item->HasYetToStrike()) return;
+    IsOnCooldown = false;
+    DamageCooldown = TimeCooldown = 0;
+    RoomCooldown = 0;
+}
 
 void MidGameActiveItemData::ApplyTo(PlayerItem* item) const {
     MidGameItemState::Restore(item, SerializedData);

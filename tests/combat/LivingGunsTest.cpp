@@ -329,6 +329,12 @@ TEST_F(LivingGunsTest, SoulsAreLetLooseOnTheRoom) {
     EXPECT_EQ(HealthOf(other), 100);
     for (int i = 0; i < 3; ++i) victim->healthHaver()->ApplyDamage(5, {}, player);
     EXPECT_EQ(PictureOf(gun), "life_orb_full_idle");
+    const MidGameGunData saved(gun);
+    player->inventory->DestroyAllGuns();
+    gun = Give(1045);
+    saved.ApplyTo(gun);  // the run goes on
+    RunFrames(2);
+    EXPECT_EQ(PictureOf(gun), "life_orb_full_idle");
     Press(gun);
     EXPECT_NEAR(HealthOf(other), 85, 0.1f);
     EXPECT_EQ(PictureOf(gun), "idle_wisp");

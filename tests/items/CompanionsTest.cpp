@@ -22,6 +22,7 @@
 #include "items/synergies/CompanionSynergyProcessor.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerStats.h"
+#include "run/MidGamePlayerData.h"
 #include "text/TalkDoerLite.h"
 
 // Those who go with the hero.
@@ -211,7 +212,7 @@ TEST_F(CompanionsTest, TameChestBecomesWhatElseThereIs) {
 
 TEST_F(CompanionsTest, ConstableLeavesHisCauseToWhomHeTellsIt) {
     Take("Badge");
-    const Ref<AIActor> constable = Companion();
+    Ref<AIActor> constable = Companion();
     AIActor* enemy = Meet({-3, 0});
     RunFrames(60);
     EXPECT_TRUE(enemy->IsFrozen);
@@ -220,10 +221,17 @@ TEST_F(CompanionsTest, ConstableLeavesHisCauseToWhomHeTellsIt) {
     constable->healthHaver()->ApplyDamage(1000, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable);
     RunFrames(120);
     EXPECT_TRUE(player->companions.empty());
-    TalkDoerLite* talker = constable->talkDoer();
-    EXPECT_TRUE(talker->PreventInteraction);  // not while there is a fight
+    EXPECT_TRUE(constable->talkDoer()->PreventInteraction);  // not while there is a fight
     enemy->healthHaver()->ApplyDamage(1000, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable);
+    const MidGamePassiveItemData saved(player->passiveItems.at(0));
+    player->RemovePassiveItemAt(0);
+    RunFrames(2);
+    Take("Badge");
+    constable = Companion();
+    saved.ApplyTo(player->passiveItems.at(0));  // the run goes on
+    EXPECT_TRUE(player->companions.empty());
     RunFrames(120);
+    TalkDoerLite* talker = constable->talkDoer();
     ASSERT_TRUE(constable);
     EXPECT_FALSE(talker->PreventInteraction);
     EXPECT_FLOAT_EQ(player->stats->GetStatValue(PlayerStatsStatType::Damage), damage);

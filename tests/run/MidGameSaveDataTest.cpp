@@ -16,6 +16,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/shops/BaseShopController.h"
 #include "player/PlayerController.h"
+#include "player/PlayerMemory.h"
 #include "player/PlayerStats.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
@@ -203,6 +204,34 @@ TEST_F(MidGameSaveDataTest, NothingBeginsAnewBecauseSomebodyHasLeft) {
     EXPECT_EQ(remembered(), before);
     EXPECT_EQ(thirst->kills.count, 3);
     EXPECT_EQ(thirst->kills.required, 15);
+}
+
+// A mine that lies there, or knives that circle him, wait for a second press.
+TEST_F(MidGameSaveDataTest, WhatHasYetToStrikeIsInHandAgain) {
+    constexpr int kPatientCharge = 1703, kDinnerService = 1712;
+    for (int id : {kPatientCharge, kDinnerService}) {
+        SCOPED_TRACE(id);
+        player->RemoveAllActiveItems();
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+        RunFrames();
+        for (const bool isOut : {true, false}) {
+            float destroyTime = -1;
+            player->activeItems.at(0)->Use(player, destroyTime);
+            RunFrames(2);
+            EXPECT_TRUE(player->activeItems.at(0)->IsOnCooldown());
+            EXPECT_EQ(MidGameActiveItemData(player->activeItems.at(0)).DamageCooldown == 0, isOut);
+        }
+    }
+}
+
+TEST_F(MidGameSaveDataTest, WhatHelpsOnlyOnceDoesntHelpAgain) {
+    EXPECT_TRUE(PlayerMemory::IsFirstTime(*player, "help"));
+    EXPECT_FALSE(PlayerMemory::IsFirstTime(*player, "help"));
+    GameObject* asleep = GameObject::Create("Hero");
+    asleep->SetActive(false);
+    auto* later = asleep->AddComponent<PlayerController>();
+    PlayerMemory::GiveBack(*later, PlayerMemory::Of(*player));
+    EXPECT_FALSE(PlayerMemory::IsFirstTime(*later, "help"));
 }
 
 // Online; and nobody earns twice what he has in his purse.

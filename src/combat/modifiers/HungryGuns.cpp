@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInterfaces.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
@@ -115,7 +116,7 @@ CLASS(GunnerGunController, Component, ChanceToSkull, SkullPrefab, Lifespan, Ammo
 
 // --- It keeps the soul of whom it has killed, and its reload button lets that loose ---
 
-class LifeOrbGunModifier : public Component {
+class LifeOrbGunModifier : public Component, public IGunInheritable {
 public:
     float damageFraction = 1;  // of what its owner took
     Ref<GameObject> OverheadVFX;
@@ -128,9 +129,22 @@ public:
         m_emptyIdle = m_gun->idleAnimation;
         m_gun->OnReloadPressed.Add<&LifeOrbGunModifier::HandleReloadPressed>(this);
     }
-    void EachFrame() override { SetOwner(As<PlayerController>(m_gun->CurrentOwner())); }
+    void EachFrame() override {
+        SetOwner(As<PlayerController>(m_gun->CurrentOwner()));
+        if (m_lastOwner && std::exchange(m_isSoulUnseen, false)) ShowSoul(m_lastOwner);
+    }
     void WhenDisabled() override { ClearSoul(true); }
     void WhenDestroyed() override { SetOwner(nullptr); }
+
+    // It lets go of the soul when it leaves his hand.
+    void InheritData(Gun*) override {}
+    void MidGameSerialize(std::vector<Value>& data, int) override {
+        data.emplace_back(static_cast<double>(m_storedSoulDamage));
+    }
+    void MidGameDeserialize(const std::vector<Value>& data, int& dataIndex) override {
+        m_storedSoulDamage = static_cast<float>(data[dataIndex++].AsFloat());
+        m_isSoulUnseen = m_storedSoulDamage > 0;
+    }
 
 private:
     void SetOwner(PlayerController* player) {
@@ -197,6 +211,7 @@ private:
     Ref<HealthHaver> m_lastTargetDamaged;
     float m_totalDamageDealtToLastTarget = 0;
     float m_storedSoulDamage = 0;
+    bool m_isSoulUnseen = false;  // it came with a saved run
     bool m_isDealingBurstDamage = false;
 };
 CLASS(LifeOrbGunModifier, Component, damageFraction, OverheadVFX, OnKilledEnemyVFX, OnBurstGunVFX, OnBurstDamageVFX);

@@ -22,6 +22,7 @@ public:
     bool IsEffectActive() const;
 
     bool AnswersPress() const override;
+    bool HasYetToStrike() const override { return IsEffectActive(); }
     void EachFrame() override;
 
 protected:

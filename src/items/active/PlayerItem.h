@@ -61,6 +61,9 @@ public:
     }
     // Whether a press does something now.
     virtual bool AnswersPress() const { return m_isCurrentlyActive || !IsOnCooldown(); }
+    // What it has brought out still waits for a press, as a mine does that was laid. Who leaves meanwhile has it in
+    // hand again when the run goes on.
+    virtual bool HasYetToStrike() const { return false; }
     float CooldownPercentage() const;
     int CurrentRoomCooldown() const { return remainingRoomCooldown; }
     void SetCurrentRoomCooldown(int value) { remainingRoomCooldown = value; }

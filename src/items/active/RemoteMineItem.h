@@ -9,6 +9,7 @@ public:
     Ref<GameObject> objectToSpawn;
     std::string detonatorSprite = "c4_transmitter_001";
 
+    bool HasYetToStrike() const override { return static_cast<bool>(m_extantEffect); }
     void EachFrame() override;
 
 protected:

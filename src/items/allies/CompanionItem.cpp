@@ -1,5 +1,6 @@
 #include "items/allies/CompanionItem.h"
 
+#include "actors/HealthHaver.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "items/allies/CompanionController.h"
@@ -85,4 +86,24 @@ void CompanionItem::ForceCompanionRegeneration(PlayerController* owner, std::opt
     if (!m_extantCompanion || !place) return;
     m_extantCompanion->transform()->SetPosition(Vector2Extensions::ToVector3ZisY(*place));
     if (auto* body = m_extantCompanion->GetComponent<SpeculativeRigidbody>()) body->Reinitialize();
+}
+
+// --- Whoever has fallen doesn't live again when the run goes on ---
+
+void CompanionItem::MidGameSerialize(std::vector<Value>& data) {
+    PassiveItem::MidGameSerialize(data);
+    data.emplace_back(PreventRespawnOnFloorLoad);
+    data.emplace_back(static_cast<bool>(m_extantCompanion));
+}
+
+void CompanionItem::MidGameDeserialize(const std::vector<Value>& data) {
+    PassiveItem::MidGameDeserialize(data);
+    if (!data[0].AsBool(PreventRespawnOnFloorLoad)) return;
+    PreventRespawnOnFloorLoad = true;
+    const bool hasLastWords = data[1].AsBool();  // he lay there still
+    HealthHaver* health = m_extantCompanion ? m_extantCompanion->GetComponent<HealthHaver>() : nullptr;
+    if (hasLastWords && health)
+        health->ApplyDamage(health->GetMaxHealth() * 2, {}, "fate", CoreDamageTypes::None, DamageCategory::Unstoppable);
+    else
+        DestroyCompanion();
 }

@@ -35,6 +35,8 @@ public:
     void EnableEffect(PlayerController* player) override;
     void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
 
 private:
     void HandleNewFloor(PlayerController* player);

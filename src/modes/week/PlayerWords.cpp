@@ -4,6 +4,7 @@
 #include "modes/week/WeekRule.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "player/PlayerMemory.h"
 #include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
@@ -51,15 +52,11 @@ struct LastStand : WeekRule<Word::残血翻盘> {
         const HealthHaver& health = *player.healthHaver();
         // Who lives on armour alone has half a heart in each piece.
         const float left = health.GetMaxHealth() > 0 ? health.currentHealth : health.Armor() / 2;
-        if (parameters.size() < 2 || left >= parameters[0] ||
-            std::ranges::count(s_players, Ref<PlayerController>(&player)) > 0)
-            return;
-        s_players.emplace_back(&player);
+        if (parameters.size() < 2 || left >= parameters[0] || !PlayerMemory::IsFirstTime(player, "LastStand")) return;
         player.ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, parameters[1]));
         player.stats->RecalculateStats(&player);
     }
-    static inline std::vector<Ref<PlayerController>> s_players;  // who have had it
 };
 HEARS(LastStand, Begin, Rules::PlayerLostHealth);
 
