@@ -180,3 +180,19 @@ struct BossFinalBulletVazerRing2 : Script {
     }
 };
 CLASS(BossFinalBulletVazerRing2, Script);
+
+// Embers out of his grate, in arms that turn.
+struct BossFinalBulletVazerWheel1 : Script {
+    Routine Top() override {
+        constexpr int NumArms = 5, NumShots = 18, kGap = 8;
+        constexpr float kTurn = 8, kSpeed = 6.5f;
+        const float start = RandomAngle(), turn = OrvikUtility::RandomBool() ? kTurn : -kTurn;
+        for (int shot = 0; shot < NumShots; ++shot) {
+            for (int arm = 0; arm < NumArms; ++arm)
+                Fire(Absolute(SubdivideCircle(start + turn * static_cast<float>(shot), NumArms, arm)), kSpeed,
+                     New<Bullet>("ember"));
+            co_await Wait(kGap);
+        }
+    }
+};
+CLASS(BossFinalBulletVazerWheel1, Script);

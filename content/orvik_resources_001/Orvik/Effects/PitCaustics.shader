@@ -13,5 +13,5 @@ passes:
           vec2 place = floor(v_world.xy * 16.0) / 16.0;
           float ripple = Ripple(place, _Time.y * 0.6) * 0.6 + Ripple(place.yx * 1.7, _Time.y * 0.45) * 0.4;
           float light = max(pow(ripple, _LightCausticPower) - _ValueMinimum, 0.0) * 50.0 / _ValueMaximum;
-          fragColor = vec4(vec3(0.36, 0.13, 0.13) * floor(light * 5.0) / 5.0, 1.0);
+          fragColor = vec4(vec3(0.2, 0.07, 0.06) * floor(light * 5.0) / 5.0, 1.0);
       }
