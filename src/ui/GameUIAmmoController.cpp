@@ -51,12 +51,15 @@ void GameUIAmmoController::WhenStarted() {
 }
 
 // In fights the map in the corner above it is gone, and leaves it its place. Thumbs and two players have a fixed one.
-static void TakePlaceOfMap(qvPanel& panel) {
-    constexpr float kMap = 126, kSpeed = 500;  // a second
+// A player may have hung the card higher already; it stays in the picture.
+static void TakePlaceOfMap(qvPanel& panel, qvLabel& highest) {
+    constexpr float kMap = 126, kEdge = 38, kSpeed = 500;  // a second
     const bool isFixed = AimDevice::UsesFingers() || GameManager::Instance()->IsFoyer() || !Minimap::HasInstance();
     const bool isFree = !isFixed && Minimap::Instance()->IsFaded() && !Minimap::IsOpen();
     const Vector3 place = panel.RelativePosition();
-    const float y = Mathf::MoveTowards(place.y, isFree ? -kMap : 0, kSpeed * GameManager::INVARIANT_DELTA_TIME);
+    const float room = highest.GetAbsolutePosition().y - panel.GetAbsolutePosition().y - kEdge;
+    const float goal = isFree ? -std::clamp(room, 0.0f, kMap) : 0;
+    const float y = Mathf::MoveTowards(place.y, goal, kSpeed * GameManager::INVARIANT_DELTA_TIME);
     if (y != place.y) panel.SetRelativePosition({place.x, y, place.z});
 }
 
@@ -68,7 +71,7 @@ void GameUIAmmoController::EachFrame() {
     const PlayerController* player = LeadingPlayer();
     bool isShown = !(Minimap::IsOpen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
-    if (!GameManager::IsLocalCoop()) TakePlaceOfMap(*m_panel);
+    if (!GameManager::IsLocalCoop()) TakePlaceOfMap(*m_panel, *GunAmmoCountLabel);
     HudCardFade::StepAside(*m_panel, *GunBoxSprite);
     const bool hasPicture = isShown && !m_isDimmed;
     for (spkClippedSprite* picture : gunSprites) {

@@ -42,14 +42,13 @@ void QVGuiPositionLink::OnChanged() {
     if (!hud || (GameManager::IsLocalCoop() && !hud->HasRoomForFingers())) return;
     if (Display::Height() < Display::Width()) lastCorrectScreenSize = {Display::Width(), Display::Height()};
     const Vector2 screen = lastCorrectScreenSize.ToVector2();
-    const Rect view = OrvikCameraUtility::GetRect();
-    const float top = view.YMax() * screen.y, margin = marginPart * screen.y;
-    const Vector2 offset = KeepOnScreen(view.y * screen.y + margin, top - margin);
+    // For fingers the picture hangs from the screen's upper edge. Wherever else it is, the box has its place in it.
+    const float height = OrvikCameraUtility::GetRect().height * screen.y, margin = marginPart * screen.y;
+    const Vector2 offset = KeepOnScreen(screen.y - height + margin, screen.y - margin);
 
     // Where the button is, as parts of the picture from its upper left corner.
-    const Vector2 visible(screen.x, view.height * screen.y);
     const bool isGun = linkGUIType == Type::WeaponBox;
-    const Vector2 part((offset.x + (isGun ? screen.x : 0)) / visible.x, (top - offset.y) / visible.y);
+    const Vector2 part((offset.x + (isGun ? screen.x : 0)) / screen.x, (screen.y - offset.y) / height);
     if (isGun) {
         if (GameUIAmmoController* guns = hud->GetAmmoControllerForPlayerID(0)) PlaceWeaponBox(*guns, part);
     } else if (GameUIItemController* items = hud->itemControllers.empty() ? nullptr : hud->itemControllers[0].Get()) {

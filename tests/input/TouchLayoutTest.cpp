@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "core/OrvikCameraUtility.h"
 #include "core/Overlays.h"
 #include "core/shown/FloorMap.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/SpriteRenderer.h"
@@ -11,17 +14,22 @@
 #include "engine/input/TouchStickControl.h"
 #include "engine/platform/Screen.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/SettingService.h"
 #include "input/TouchButtonExtend.h"
 #include "items/active/SilencerInstance.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
 #include "ui/ConversationBarController.h"
+#include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
 #include "ui/menus/MenuPages.h"
@@ -364,4 +372,41 @@ TEST_F(TouchLayoutTest, AFlickAtTheEndOfARollBeginsTheNextOne) {
     EXPECT_LT(hero->lockedBrindlecrestDirection.x, 0) << "he still rolls";
     RunFrames(25);
     EXPECT_GT(hero->lockedBrindlecrestDirection.x, 0);
+}
+
+namespace {
+struct OnScreenOf : testing::WithParamInterface<IntVector2> {
+    OnScreenOf() { Display::Resize(GetParam().x, GetParam().y); }
+    ~OnScreenOf() { Display::Resize(m_before.x, m_before.y); }
+
+private:
+    IntVector2 m_before{Display::Width(), Display::Height()};
+};
+struct PutAwayFingersTest : OnScreenOf, TouchLayoutTest {};
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(On, PutAwayFingersTest,
+                         testing::Values(IntVector2(2340, 1080), IntVector2(2160, 1440), IntVector2(2048, 1536)));
+
+// The small map leaves its place to the gun in a fight.
+TEST_P(PutAwayFingersTest, LeaveTheGunInItsPlaceAndInThePictureOfAFight) {
+    const GameUIAmmoController& guns = *GameUIRoot::Instance()->ammoControllers[0];
+    const auto below = [](qvControl& part) {
+        const float top = (1 - OrvikCameraUtility::GetRect().YMax()) * static_cast<float>(Display::Height());
+        return part.GetScreenRect().y - top;
+    };
+    const float before = below(*guns.GunBoxSprite);
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(30);
+    InputFeed::Key(KeyCode::W, false);
+    ASSERT_FALSE(AimDevice::UsesFingers());
+    EXPECT_NEAR(below(*guns.GunBoxSprite), before, 2);
+
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), hero->specRigidbody()->UnitCenter() + Vector2(4, 0),
+                   hero->CurrentRoom());
+    hero->CurrentRoom()->SealRoom();
+    RunFrames(60);
+    for (qvControl* part : std::initializer_list<qvControl*>{guns.GunBoxSprite, guns.GunAmmoCountLabel})
+        EXPECT_GE(below(*part), 0) << part->Name();
 }
