@@ -122,6 +122,7 @@ def boss(name, *theme, **more):
 
     play.__name__ = name
     piece(BOSS)(play)
+    return music
 
 
 # --- The castle ---
@@ -1742,7 +1743,7 @@ boss(
 # --- The rat, and whoever rises a second time ---
 
 # On tiptoe, with everything one owns: a trumpet behind a hand creeps up by semitones, and scurries off.
-boss(
+RAT = boss(
     "boss_rat",
     "A minor",
     144,
@@ -1808,6 +1809,111 @@ boss(
         "1.......3.......",
         "k..h..h.......w.",
     ),
+)
+
+# His machine knows the same tune, but it has no tiptoes: a steam organ screams it, wound up too far, over pistons.
+boss(
+    "boss_machine",
+    RAT.key,
+    176,
+    RAT.chords,
+    RAT.tune,
+    RAT.other_chords,
+    RAT.other_tune,
+    Band(
+        calliope,
+        trombones,
+        brass,
+        (
+            stab,
+            "x..x..x...x.x...|x..x..x...x.x.x.",
+            "x..x..x.x.x.x.x.|x..x..x.x.x.xxxx",
+            "x.......x.x.....",
+            -9,
+        ),
+        (
+            growl,
+            "1.1.1.1.1.1.3.3.|1.1.1.1.3.3.4.n.",
+            "1.111.111.113.33|1.111.113.334.nn",
+            "1.....1.3.......|1.....1.3...4.n.",
+            -5,
+        ),
+        ("k...s.k.k...s...|k...s.k.k.s.s.ss", "k.h.s.kkk.h.s.h.|k.h.s.kkk.s.ssss", "k...h...s...h...", -2),
+        warmth=low_strings,
+        answer_octave=-1,
+        chords_octave=-1,
+        colour=("drums", "h.hhh.hhh.hhh.hh", -8),
+        kit=drums.PRESS,
+        counter=(
+            mute,
+            "................|........C.E.D.C.|................|........C.F.E.C.|"
+            "................|........E.G.E.B.|................|........C.E.D.C.|"
+            "................|........D.F.E.D.|................|........E.C.A...",
+            "3-------5-------|5-------3-------|4-------6-------|4-------2-------|"
+            "5-------3-------|6-------3-------|4-------6-------|4-------6-------|"
+            "5-------3-------|4-------6-------|4-------2-------|3-------5-------",
+            -7,
+        ),
+    ),
+    gait="x--x--x-x-x----- x-x-x-x-x-x-x--- x--x--x-x------- ..x-x-x-x------- --x-x-x-x-x----- x---------x-x-r-",
+    other_gait="x-----x-----x--- x--x--x-----x--- x-----x---x-x--- x-x-x---x---x---",
+    breath=3,
+    timbre=Timbre(0, 3, 1, 2, 2, 0.5),
+    rise="Dm E7 Dm E7 F E7",
+    room=1.0,
+    course=ASKS,
+    form="AT-BE",
+    opens="ATE",
+    period=6,
+    is_hard=True,
+)
+
+# The boxing match: a gallop for a xylophone that trips over its own feet, and a trombone that is hit by it.
+BOXING = boss(
+    "boxing",
+    "G major",
+    152,
+    "G G D7/F# D7 Am7 D7 G G,D7 G G/B C C#dim7 G/D E7 A7,D7 G",
+    "5^4531-3-|5-a-5---|4342G-2-|4-7-4---|6^5642-4-|7-6-5-4-|3-5-a-5-|3-1-2---|"
+    "5^4531-3-|5-a-b-a-|d-c-a-6-|6---a---|5^453-5-3|c-a-6-5-|2-4-7-b-|a--5a--.",
+    "Em B7/D# Em/G Am Em/B B7 Em D7 G D/F# C/E G/D Am C#dim7 B7 D7",
+    "6---5-6-|7---5-7-|a---6-a-|b-a-6---|c---a-c-|b-7-5---|6-------|..4-6-7-|"
+    "5---3-5-|7---5-7-|a---6-a-|c-b-a---|b---6-b-|a-6-4---|5-7-b---|7---4---",
+    Band(
+        xylophone,
+        trombones,
+        clarinet,
+        (piano, "..x...x.", "..x...x.|..x...xx", "..x...x.", -8),
+        (
+            tuba,
+            "1---3---|1---3---|1---3---|1---3-n-",
+            "1---3---|1---3-n-",
+            "1---3---|1---3---|1---3---|1-3-4-n-",
+            -3,
+        ),
+        ("k.s.k.s.k.s.k.s.|k.s.k.s.k.ssk.ss", "k.s.k.ssk.s.k.ss|k.s.k.ssk.ssssss", "k...s...k...s...|k...s...k...s.ww", -3),
+        warmth=accordion,
+        answer_octave=-1,
+        colour=("drums", "..w...w.|..w.w.ww", -8),
+        kit=drums.RING,
+        counter=(
+            flute,
+            "........|....a-5-|........|....b-c-|........|....b-4-|........|........|"
+            "........|....5-a-|........|....6-4-|........|....6-c-|........|....a---",
+            "....a-c-|....b-7-|....a-c-|....d-c-|....c-a-|....b-7-|..c-a-6-|........|"
+            "....a-c-|....7-b-|....a-d-|....a-c-|....d-b-|....a-6-|....7-b-|....b-7-",
+            -7,
+        ),
+    ),
+    gait=AS_WRITTEN,
+    other_gait=AS_WRITTEN,
+    breath=2,
+    timbre=Timbre(0, 1, 1, 0, 2, 0.6),
+    room=0.9,
+    course=BREAKS_OFF,
+    form="A-BF",
+    opens="AbF",
+    is_hard=True,
 )
 
 # For those who rise a second time: a guitar that is too loud, and can't wait for the beat's end.

@@ -385,6 +385,13 @@ TIPTOE = Kit(
     w=block(880, 0.08, 1.5, 0.2),
     c=metal(((2350, 0.25), (3970, 0.2), (6120, 0.1)), 0.7, 0.3, 6000),
 )
+# A ring: planks, gloves that slap, and a bucket.
+RING = Kit(
+    k=together((skin(74, 0.28, 1.5, 0.3, 900), 1), (block(110, 0.16, 1.7, 0.5), 0.6)),
+    s=together((snare, 0.7), (clap, 0.8)),
+    w=block(980, 0.08, 1.5, 0.3),
+    c=together((cymbal(1.2, 4200, 4, 0.7), 1), (clap, 1)),
+)
 # Two feet, and no manners.
 RAGE = Kit(
     k=together((kick, 1), (skin(62, 0.16, 1.8, 0.9, 3200), 0.7)),

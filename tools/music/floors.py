@@ -41,11 +41,9 @@ from instruments import (
     whistle,
     xylophone,
 )
-from piece import CALM, FIGHT, piece
+from piece import CALM, FIGHT, WAY_IN, piece
 from score import backwards
 from stage import Timbre
-
-WAY_IN = CALM + 1.5
 
 # The castle: a dance over an old ground. Fiddles and quills, high above a bass that is only plucked.
 

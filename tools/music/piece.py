@@ -22,6 +22,7 @@ PIECES = {}  # by name: a function that makes the piece
 
 # How loud the kinds are, in LUFS.
 CALM, PLACE, FIGHT, BOSS = -21.0, -19.5, -17.0, -16.5
+WAY_IN = CALM + 1.5
 HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 
 # By how many LU phrases swell, of a tune and of what accompanies it.

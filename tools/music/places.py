@@ -4,7 +4,8 @@ One tune belongs to the whole game, see TITLE_TUNE."""
 from dataclasses import replace
 
 import drums
-from forms import Band, Theme, accompany, fight, held, raised
+from bosses import BOXING
+from forms import Band, Theme, accompany, fight, held, raised, way_in
 from instruments import (
     accordion,
     bass,
@@ -40,7 +41,7 @@ from instruments import (
     violin,
     whistle,
 )
-from piece import CALM, FIGHT, PLACE, Piece, piece
+from piece import CALM, FIGHT, PLACE, WAY_IN, Piece, piece
 from score import Key, backwards, in_other_mode
 
 
@@ -671,3 +672,9 @@ def hall_calm():
     asleep.harmony(harp, "........|1---2---", -8, side=-0.25)
     asleep.bass(round_bass, "1-----1-|........", -5)
     return music.finish(2.6, 0.6, is_near=True)
+
+
+@piece(WAY_IN)
+def boxing_intro():
+    """Before each round of the match against the rat."""
+    return way_in(BOXING, "k..wk.w.|k..wkwww")

@@ -314,3 +314,30 @@ def punch_landed(chance):
     ]
     crowd = fade(mix(*throats, (bandpass(noise(0.5, chance.random()), 900, 0.4), 0.8)), 0.03, 0.12)
     return mix((level(smack), 1.0), (level(boards), 0.35), (level(crowd), 0.3, 0.05))
+
+
+@effect(peak=0.7)
+def wheel_loop(chance):
+    """Spokes of embers go round one: each beats the air and is gone, and below them all hums the axle."""
+    seconds, spokes = 4.0, 10
+    size = length(seconds + 0.3)
+    once = length(seconds / spokes)
+    air = lowpass(highpass(noise(seconds + 0.3, chance.random()), 240), 2600)
+    strengths = [chance.uniform(0.7, 1) for _ in range(spokes)]
+    passes = [strengths[i // once % spokes] * math.sin(math.pi * (i % once) / once) ** 3 for i in range(size)]
+    beats = [value * strength for value, strength in zip(air, passes)]
+    hum = lowpass(mix((tone(seconds + 0.3, 82.5, "saw"), 0.6), (tone(seconds + 0.3, 123.75, "saw"), 0.4)), 700, 0.2)
+    hum = [value * (0.5 + 0.5 * strength) for value, strength in zip(hum, passes)]
+    embers = rubble(chance, 90, seconds, 1100, 3600)[:size]
+    embers += [0.0] * (size - len(embers))
+    return loop(mix((level(beats), 1.0), (level(hum), 0.45), (level(embers), 0.3)), seconds)
+
+
+@effect(variants=3, loud=-15, hard=True)
+def wheel_turn(chance):
+    """The whole wheel is caught, and thrown round the other way."""
+    pitch = chance.uniform(0.9, 1.1)
+    crack = mix((shreds(chance, 0.07, 5200, 1100), 1.0), (rough(chance, 0.12, 760 * pitch, 330), 0.8))
+    caught = mix((level(crack), 1.0), (rough(chance, 0.3, 210 * pitch, 62), 0.6), (push(0.25), 0.4))
+    thrown = whoosh(0.45, chance, 420 * pitch, 2300 * pitch, 0.3)
+    return room(mix((level(caught), 1.0), (level(thrown), 0.6, 0.06), (rubble(chance, 16, 0.4, 900, 3200), 0.3, 0.05)), 0.9, 0.2, 0.3)

@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/PooledLinkedList.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "render/spkSpriteAnimator.h"
@@ -86,7 +87,9 @@ struct VadedurodoNegativeSpacePie1 : Script {
         }
         co_await Wait(kRest);
         StartTask(HandleGaps());
+        if (AIBulletBank* bank = BulletBank()) HeldSound::Begin(bank, kWhirl);
         for (int i = 0; !m_done && !IsTorn(); ++i) {
+            if (const AIBulletBank* bank = BulletBank()) HeldSound::Bend(bank, kWhirl, WhirlPitch(i));
             float step = SpinStep();
             if (i < kSpinUpTime) step *= static_cast<float>(i) / kSpinUpTime;
             SafeEndAngle += step;
@@ -96,12 +99,20 @@ struct VadedurodoNegativeSpacePie1 : Script {
         ForceEnd();
     }
     void OnForceEnded() override {
+        if (AIBulletBank* bank = BulletBank()) HeldSound::End(bank, kWhirl);
         for (RayBullet* lead : m_leadBullets) lead->ShouldDestroy = true;
         m_leadBullets.Clear();
     }
 
 private:
     using Leads = PooledLinkedList<Ref<RayBullet>>;
+    static constexpr const char* kWhirl = "Play_BOSS_dizeC_whirl_01";
+
+    // It beats faster and faster as long as the pie turns.
+    static float WhirlPitch(int ticks) {
+        constexpr float kRise = 7, kRiseTime = 1000;
+        return kRise * std::min(1.0f, static_cast<float>(ticks) / kRiseTime);
+    }
 
     Ref<RayBullet> SpawnRay(float angle, int spawnDelay) {
         constexpr float kInnerRadius = 1.5f;
@@ -135,6 +146,7 @@ private:
         int direction = -1;
         for (int i = 0; i < NumTransitions; ++i) {
             co_await Wait(MidTransitionTime - TransitionTellTime);
+            PostTonwellEvent("Play_BOSS_dizeC_turn_01");
             direction = direction > 0 ? -1 : OrvikUtility::RandomSign();
             if (direction > 0)
                 co_await JumpForward();
