@@ -2,6 +2,7 @@
 
 #include <strings.h>
 
+#include "core/PictureShade.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -166,7 +167,11 @@ void NetLevelSyncProcess::Follow() {
     const bool isMadeAnew = oldCount != 0 && oldCount != m_count && targetLevel != kHub;
     if (!level || level->dungeonSceneName != targetLevel || !targetFlowPath.empty() || isMadeAnew) {
         m_lacksThings = !Network::IsServer() && targetLevel != kHub;
-        if (sceneId == 0 && Foyer::FoyerExist()) Foyer::Instance()->OnDepartedFoyer();
+        if (sceneId == 0 && Foyer::FoyerExist()) {
+            // All take up their guns, though the hall is still there for a moment.
+            PictureShade::Hold(Foyer::Instance(), {.darkness = 1});
+            Foyer::Instance()->OnDepartedFoyer();
+        }
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode()) && targetBossrushLevel > 0)
             game->DelayedLoadBossrushFloor(0.5f, targetBossrushLevel);
         else if (targetLevel == kHub && (sceneId > 0 || game->IsGameOver))
