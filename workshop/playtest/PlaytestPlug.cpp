@@ -10,12 +10,12 @@
 // In one of the first rooms or much later, on short floors and long ones: while he fights there, takes what he has won,
 // or is on his way to the next room.
 bool PlaytestPlug::IsPulled(const PlaytestSight& sight) {
-    constexpr int kFramesPerSecond = 60, kLongestStay = 30 * kFramesPerSecond, kRooms = 8;
+    constexpr int kFramesPerSecond = 60, kLongestStay = 30 * kFramesPerSecond, kRooms = 8, kMostRooms = 12;
     if (!m_order.isKilled) return false;
     if (m_order.killedAfter > 0) return Time::FrameCount() >= m_order.killedAfter * kFramesPerSecond;
     const bool isNew = sight.room && !GameManager::Instance()->IsFoyer() && sight.room != m_room;
-    if (isNew) m_room = sight.room;
-    if (isNew && m_frame < 0 && m_random.Next(0, kRooms) == 0)
+    if (isNew) m_room = sight.room, ++m_rooms;
+    if (isNew && m_frame < 0 && (m_random.Next(0, kRooms) == 0 || m_rooms == kMostRooms))
         m_frame = Time::FrameCount() + m_random.Next(0, kLongestStay);
     return m_frame >= 0 && Time::FrameCount() >= m_frame;
 }

@@ -20,7 +20,8 @@ private:
     PlaytestOrder m_order;
     RandomGenerator m_random;
     Ref<RoomHandler> m_room;  // where the hero was last
-    int m_frame = -1;         // of the end, once it is known
+    int m_rooms = 0;
+    int m_frame = -1;  // of the end, once it is known
     int m_framesInMenu = 0;
     bool m_hasAnswered = false;
 };

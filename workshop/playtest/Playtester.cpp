@@ -75,9 +75,10 @@ void Playtester::Begin(const std::string& order, int seed) {
     if (m_order.isDeserter) m_deserter = std::make_unique<PlaytestDeserter>(seed);
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     m_plug = std::make_unique<PlaytestPlug>(m_order);
-    const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
+    const bool isOneToLeave =  // in the middle of the first floor
+        m_order.seconds > 0 || m_order.isHeir || (m_order.isPaired && m_order.isKilled);
     const bool isHurried =
-        m_order.gun > 0 || (seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave);
+        m_order.gun > 0 || (seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isOneToLeave);
     m_explorer = std::make_unique<PlaytestExplorer>(seed, isHurried, m_order.isMortal);
     if (m_order.takesSideWays) m_sideWays = std::make_unique<PlaytestSideWays>();
     m_explorer->sideWays = m_sideWays.get();
