@@ -77,6 +77,19 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     EXPECT_EQ(state(), "destroyed");
     EXPECT_FALSE(pillar->GetComponent<SpeculativeRigidbody>()->IsEnabled());
 
+    for (spkBaseSprite* picture : FindAll<spkBaseSprite>())
+        if (picture->Name() == "MinePillar(Clone)" && picture->GetCurrentSpriteDef()->name != "destroyed")
+            pillar = picture;
+    ASSERT_NE(state(), "destroyed");
+    boss->transform()->SetPosition(pillar->transform()->Position() + Vector3(-4, 1, 0));
+    boss->specRigidbody()->Reinitialize();
+    boss->BehaviorOverridesVelocity = true;
+    boss->BehaviorVelocity = {15, 0};
+    RunFrames(20);
+    EXPECT_EQ(state(), "destroyed") << "it is rammed";
+    EXPECT_GT(boss->CenterPosition().x, pillar->transform()->Position().x) << "and doesn't stop the engine";
+    boss->BehaviorVelocity = {};
+
     Kill(boss);
     RunUntil([&] { return !boss; });
     RunFrames(120);
