@@ -541,6 +541,13 @@ Events:
     EXPECT_LOUDNESS(1, Loudness(30));
 }
 
+TEST(AudioTest, ALoopSettlesWhenItIsNoNewsAnyMore) {
+    AddEvents("Events: [{Name: Play_Hiss, Loop: true, Volume: 0.4, Settles: 0.5, Sounds: [long]}]");
+    Hold(GameObject::Create("Pool"), "Play_Hiss");
+    EXPECT_LOUDNESS(0.4f, Loudness(60));
+    EXPECT_LOUDNESS(0.2f, Loudness(240));
+}
+
 TEST(AudioTest, WhatIsNearSurroundsTheListener) {
     AddEvents("Events: [{Name: Play_Call, Sounds: [whistle]}]");
     GameObject::Create("Ear")->AddComponent<AudioListener>();
@@ -629,8 +636,8 @@ TEST(AudioTest, MixesWithoutClicksOrClipping) {
         many.push_back({.id = id, .source = samples, .isLoop = true, .left = 1, .right = 1});
     mixer.SetVoices(many);
     mixer.Mix(sound);
-    EXPECT_LE(*std::ranges::max_element(sound), 1.0f);
-    EXPECT_GT(*std::ranges::max_element(sound), 0.9f);
+    EXPECT_LE(*std::ranges::max_element(sound), 0.9f);  // leaves 1 dB for what lies between two values
+    EXPECT_GT(*std::ranges::max_element(sound), 0.85f);
 }
 
 TEST(AudioTest, StereoKeepsItsSides) {

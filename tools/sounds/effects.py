@@ -296,12 +296,12 @@ def gun_fizzle(chance):
 @effect(variants=4, hard=True)
 def reload(chance):
     return mix(
-        (click(chance, 1800, 0.03), 0.9),
-        (burst(0.05, chance, 1800, 500), 0.4),
-        (click(chance, 2600, 0.03), 0.8, 0.13),
+        (click(chance, 2400, 0.05), 2.2),
+        (burst(0.05, chance, 1800, 500), 0.25),
+        (click(chance, 2600, 0.03), 0.5, 0.13),
         (whoosh(0.1, chance, 1500, 3200), 0.25, 0.15),
-        (click(chance, 1500, 0.05), 1.0, 0.26),
-        (thump(0.06, 240, 110), 0.5, 0.26),
+        (click(chance, 2600, 0.04), 1.5, 0.26),
+        (thump(0.06, 240, 110), 0.4, 0.26),
     )
 
 
@@ -514,8 +514,10 @@ def fire_loop(chance):
 
 @effect(variants=5, loud=-21)
 def dodge_roll(chance):
+    """A coat snaps, and he is over."""
     return mix(
-        (burst(0.05, chance, 4200, 600), 2.6),
+        (shreds(chance, 0.035, 6000, 2200), 1.5),
+        (burst(0.05, chance, 4200, 600), 2.2),
         (thump(0.05, 300, 130), 0.8),
         (whoosh(0.24, chance, 500, 1900, 0.3), 1.3),
         (burst(0.09, chance, 700, 200), 0.7, 0.2),

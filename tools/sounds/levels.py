@@ -37,12 +37,12 @@ AIMS = [
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -13, 1),
-    (r"Play_CHR_dodge_roll_01", -28.5, 1),
+    (r"Play_CHR_dodge_roll_01", -27, 1),
     (r"Play_CHR_footstep_01", -38, 2),  # two a second, for hours
     (r"Play_CHR_landing_01", -19, 1),
     (r"Play_CHR_(pit_slip|body_fall)_01", -23, 1),
     (r"Play_CHR_pit_bottom_01", -27, 1),
-    (r"Play_WPN_gun_reload_01", -27, 1.5),
+    (r"Play_WPN_gun_reload_01", -26, 1.5),
     (r"Play_WPN_gun_change_01", -31, 1.5),
     (r"Play_OBJ_item_(use|change|drop|refuse)_01|Play_CHR_pet_01", -29, 1.5),
     (r"Play_CHR_slide_01", -26, 1.5),
@@ -96,8 +96,9 @@ AIMS = [
     (r"Play_BOSS_Punchout_Punch_Hit_01", -16, 1),
     (r"Play_BOSS_(VazErezeout_Flash|dizeC_turn)_01", -17, 1),
     (r"Play_BOSS_dizeC_(zap|whirl)_01", -22.5, 1),
+    (r"Play_BOSS_tell_Rush_01", -15, 1),  # what one must dodge soonest
     (r"Play_BOSS_tell_\w+_01", -17, 1),
-    (r"Play_BOSS_roar_01", -15, 1),
+    (r"Play_BOSS_roar_01", -12, 1),
     (r"Play_(ANM_king_(slam|fall)|ANM_Gull_Descend|BOSS_(cyborg_drop|skull_pound)|ENM_statue_stomp|OBJ_boulder_crash)_01", -18, 1),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),

@@ -10,20 +10,24 @@ from effects import (
     thump,
     whoosh,
 )
-from synth import bandpass, glide, highpass, mix, modulated, noise, note, pulse, room, tone, vibrato
+from synth import bandpass, glide, highpass, level, mix, modulated, noise, note, pulse, room, tone, vibrato
 
 
 def latch(chance, hz=1500):
     """What tells that it is closed."""
     return mix(
-        (click(chance, hz, 0.04), 1.0), (thump(0.07, 250, 105), 0.6), (click(chance, hz * 1.9, 0.015), 0.5, 0.006)
+        (click(chance, hz, 0.04), 0.8), (thump(0.07, 250, 105), 0.4), (click(chance, 2700, 0.03), 1.3, 0.004)
     )
 
 
 def kind(function):
-    """Softer than a shot, and never twice the same."""
-    function.__name__ = f"reload_{function.__name__}"
-    return effect(variants=3, loud=-22)(function)
+    """Softer than a shot, and never twice the same. A catch is let go first, by which one hears that it begins."""
+
+    def make(chance):
+        return mix((level(click(chance, 2500, 0.05)), 1.0), (level(function(chance)), 0.8))
+
+    make.__name__ = f"reload_{function.__name__}"
+    return effect(variants=3, loud=-22)(make)
 
 
 @kind

@@ -2,7 +2,7 @@
 is made of. All have their strength around 1.5 kHz: higher up, where ears are sharpest, what comes every two seconds hurts."""
 import math
 
-from effects import HARD, burst, click, effect, rubble, shards, thump, whoosh
+from effects import HARD, burst, click, effect, rubble, shards, shreds, thump, whoosh
 from synth import RATE, bandpass, fade, glide, highpass, length, level, lowpass, mix, modulated, noise, pulse, room, soft_end, tone, vibrato
 
 MIDDLE = 1500  # Hz
@@ -173,12 +173,13 @@ def blow(chance, beat, hz):
 
 
 def rush(chance, beat, hz):
-    """Feet that scrape faster and faster, and break off."""
-    at, pause, parts = 0.0, 0.095, []
+    """He stamps, and feet scrape faster and faster, and break off."""
+    stamp = mix((beat(1.4), 1.0), (shreds(chance, 0.05, 5200, 1600), 0.9), (thump(0.12, 420, 170), 0.5))
+    at, pause, parts = 0.07, 0.08, []
     for step in range(8):
         parts.append((0.78 + 0.06 * step, 0.35 + 0.09 * step, at))
         at, pause = at + pause, pause * 0.82
-    return beaten(beat, *parts)[: length(at + 0.05)]
+    return mix((level(stamp), 1.15), (level(beaten(beat, *parts)[: length(at + 0.05)]), 0.9))
 
 
 def call(chance, beat, hz):

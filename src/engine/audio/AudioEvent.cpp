@@ -3,8 +3,9 @@
 RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds, Back, Holds);
 RECORD(AudioRoom, Volume, Seconds, Size, Dullness);
 CLASS(AudioEvent, Object, Name, Switch, Values, Sounds, Volley, Again, Bus, Volume, Pitch, PitchRange, Sized,
-      PitchParameter, PitchSpan, Loop, EndParameter, FadeIn, Fanfare, WaitsForRoom, Limit, Gap, OthersGap, Further,
-      Priority, Hushes, Yields, Range, Width, Room, Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch, SetValue, Mix);
+      PitchParameter, PitchSpan, Loop, EndParameter, FadeIn, Fanfare, Settles, WaitsForRoom, Limit, Gap, OthersGap,
+      Further, Priority, Hushes, Yields, Range, Width, Room, Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch, SetValue,
+      Mix);
 CLASS(AudioEventList, Asset, Events, Levels);
 
 bool AudioEvent::Lasts() const {

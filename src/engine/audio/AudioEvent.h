@@ -60,6 +60,7 @@ public:
     std::string EndParameter;
     float FadeIn = 0;
     float Fanfare = 1;  // of music: its first bars are so much louder
+    float Settles = 1;  // of a loop: so loud it is after some seconds, when everybody knows of it
     // Begins only when nothing makes room for a moment any more, so that its opening is heard.
     bool WaitsForRoom = false;
     // Of more than this many at once, the oldest ends.

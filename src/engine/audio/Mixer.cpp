@@ -5,7 +5,8 @@
 namespace {
 // Gains reach their aim within some milliseconds, so that no change clicks.
 constexpr float kSmoothing = 1 / (0.005f * Mixer::kRate);
-constexpr float kLoudest = 0.95f;
+// What lies between two values may be louder than both, and whatever packs the sound once more adds to that.
+constexpr float kLoudest = 0.89f;
 
 // The curve through four values, so many apart from each other, between the middle two.
 float Interpolate(const int16_t* values, int apart, float t) {
@@ -120,11 +121,29 @@ void Mixer::JoinBass(std::span<float> stereo) {
 }
 
 // Where many sounds come together all get quieter for a moment instead of being cut off.
+// How far it comes at a frame, or between it and the next one.
+static float PeakAt(std::span<const float> stereo, size_t frame) {
+    float peak = 0;
+    for (size_t i = 2 * frame; i < 2 * frame + 2; ++i) {
+        peak = std::max(peak, std::abs(stereo[i]));
+        if (i < 2 || i + 4 >= stereo.size()) continue;
+        peak = std::max(peak, std::abs(9 * (stereo[i] + stereo[i + 2]) - stereo[i - 2] - stereo[i + 4]) / 16);
+    }
+    return peak;
+}
+
+// It steps back a little before what would be too loud, so that nothing cracks.
 void Mixer::Limit(std::span<float> stereo) {
-    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        float peak = std::max(std::abs(stereo[i]), std::abs(stereo[i + 1]));
-        m_gain = std::min(m_gain + (1 - m_gain) * 0.0001f, kLoudest / std::max(peak, kLoudest));
-        stereo[i] *= m_gain;
-        stereo[i + 1] *= m_gain;
+    constexpr float kDown = 1.0f / 64, kBack = 0.0001f;  // for each frame
+    m_limits.resize(stereo.size() / 2);
+    float limit = 1;
+    for (size_t frame = m_limits.size(); frame-- > 0;) {
+        limit = std::min(limit + kDown, kLoudest / std::max(PeakAt(stereo, frame), kLoudest));
+        m_limits[frame] = limit;
+    }
+    for (size_t frame = 0; frame < m_limits.size(); ++frame) {
+        m_gain = std::min(m_gain + (1 - m_gain) * kBack, m_limits[frame]);
+        stereo[2 * frame] *= m_gain;
+        stereo[2 * frame + 1] *= m_gain;
     }
 }

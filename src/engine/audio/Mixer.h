@@ -59,5 +59,6 @@ private:
     RoomEcho m_echo;
     std::vector<float> m_inRoom;        // what is to be heard there
     std::array<float, 2> m_lowSides{};  // by which its left and right differ where both are to be alike
+    std::vector<float> m_limits;        // of the gain, for each frame
     float m_gain = 1;
 };

@@ -64,6 +64,11 @@ float Playing::Fanfare() const {
     return Mathf::Lerp(m_event->Fanfare, 1, Mathf::Clamp01((m_seconds - kBars) / kBack));
 }
 
+float Playing::Settled() const {
+    constexpr float kNews = 2, kSettling = 2;  // seconds
+    return Mathf::Lerp(1, m_event->Settles, Mathf::Clamp01((m_seconds - kNews) / kSettling));
+}
+
 float Playing::Hushes() const {
     constexpr float kNoNews = 0.3f, kNewsSeconds = 0.7f;
     if (m_event->Hushes == 1 || StandsStill()) return 1;
@@ -103,7 +108,7 @@ void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
     if (!m_source) m_source = m_clip->NewSource();
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
-    const float own = m_volume * VolumeOf(m_shots) * Fanfare();
+    const float own = m_volume * VolumeOf(m_shots) * Fanfare() * Settled();
     const Vector2 gains = mix.Gains(*m_event, m_place) * (own * m_fade * m_presence * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
                       m_width, m_event->Bus == AudioBus::SFX && m_place});

@@ -66,6 +66,7 @@ private:
     bool StandsStill() const { return m_isStill && m_presence == 0; }
     void EndSoon();
     float Fanfare() const;
+    float Settled() const;
 
     uint32_t m_voiceId;
     uint32_t m_inStepWith = 0;
