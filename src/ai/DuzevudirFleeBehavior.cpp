@@ -85,10 +85,10 @@ private:
         if (m_onScreenTime > TimeOnScreenToFlee || (m_onScreenTime > 0 && m_awakeTime < kSurprised)) Flee();
     }
 
-    static bool IsOnScreen(const PixelCollider& hitbox) {
+    bool IsOnScreen(const PixelCollider& hitbox) const {
         constexpr float kBufferX = 1 / 30.0f, kBufferY = 2 / 27.0f;
-        auto isVisible = [](Vector2 point, float buffer) {
-            return OrvikUtility::PointIsVisible(point, -buffer, OrvikUtility::ViewportType::Gameplay);
+        auto isVisible = [way = Footprint::WayToScreen(*m_aiActor)](Vector2 point, float buffer) {
+            return OrvikUtility::PointIsVisible(point - way, -buffer, OrvikUtility::ViewportType::Gameplay);
         };
         return isVisible(hitbox.UnitTopCenter(), kBufferY) || isVisible(hitbox.UnitBottomCenter(), kBufferY) ||
                isVisible(hitbox.UnitCenterLeft(), kBufferX) || isVisible(hitbox.UnitCenterRight(), kBufferX);

@@ -7,6 +7,7 @@
 #include "dungeon/cells/DungeonData.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/OrvikUtility_View.h"
 
@@ -24,10 +25,17 @@ bool Footprint::HasTopWall(IntVector2 corner, IntVector2 size) {
     return IsAny(corner, size, [&](int x, int y) { return floor.isTopWall(x, y); });
 }
 
-Footprint::ScreenCells Footprint::ScreenCells::Now() {
-    auto corner = [](Vector2 viewport, VectorConversions conversion) {
+Vector2 Footprint::WayToScreen(const AIActor& enemy) {
+    const SpeculativeRigidbody* target = enemy.TargetRigidbody();
+    const auto* player = target ? target->GetComponent<PlayerController>() : nullptr;
+    if (!player || !player->IsRemotePlayer()) return {};
+    return player->CenterPosition() - Vector2(OrvikUtility::ScreenCenterWorldPoint());
+}
+
+Footprint::ScreenCells Footprint::ScreenCells::Of(const AIActor& enemy) {
+    auto corner = [way = WayToScreen(enemy)](Vector2 viewport, VectorConversions conversion) {
         using OrvikUtility::ViewportToWorldpoint, OrvikUtility::ViewportType;
-        return ToIntVector2(Vector2(ViewportToWorldpoint(viewport, ViewportType::Gameplay)), conversion);
+        return ToIntVector2(Vector2(ViewportToWorldpoint(viewport, ViewportType::Gameplay)) + way, conversion);
     };
     return {corner({0, 0}, VectorConversions::Ceil), corner({1, 1}, VectorConversions::Floor) - IntVector2::One()};
 }

@@ -17,11 +17,14 @@ IntVector2 SizeOf(const AIActor& enemyTemplate);
 // Whether the top of a wall would hide a part of it.
 bool HasTopWall(IntVector2 corner, IntVector2 size);
 
-// The cells that can be seen whole.
+// From the own screen to that of whom this enemy fights: the host also leads those who fight his partner elsewhere.
+Vector2 WayToScreen(const AIActor& enemy);
+
+// The cells that can be seen whole there.
 struct ScreenCells {
     IntVector2 min, max;
 
-    static ScreenCells Now();
+    static ScreenCells Of(const AIActor& enemy);
     bool Contain(IntVector2 corner, IntVector2 size) const {
         return corner.IsWithin(min, max - size + IntVector2::One());
     }

@@ -21,7 +21,7 @@ void MoveErraticallyBehavior::Upkeep() {
     MovementBehaviorBase::Upkeep();
     DecrementTimer(m_repathTimer);
     DecrementTimer(m_pauseTimer);
-    if (StayOnScreen) m_screen = Footprint::ScreenCells::Now();
+    if (StayOnScreen) m_screen = Footprint::ScreenCells::Of(*m_aiActor);
     const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
     if (!AvoidTarget || !target) return;
     m_target = ThreatOf(*target);

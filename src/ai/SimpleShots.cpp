@@ -246,7 +246,7 @@ private:
             if (const PlayerController* other = game->GetOtherPlayer(player))
                 centers.push_back(other->specRigidbody()->GetUnitCenter(ColliderType::HitBox));
 
-        Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+        Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*m_aiActor);
         auto isGood = [&](IntVector2 cell) {
             auto isInRing = [&](Vector2 center) {
                 float distance = Vector2::Distance(cell.ToCenterVector2(), center);

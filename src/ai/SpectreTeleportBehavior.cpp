@@ -383,7 +383,7 @@ private:
 
     void DoTeleport() const {
         const IntVector2 size = m_aiActor->Clearance();
-        const Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+        const Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*m_aiActor);
         std::optional<IntVector2> cell =
             m_aiActor->parentRoom->GetRandomAvailableCell(size, m_aiActor->PathableTiles, false, [&](IntVector2 place) {
                 return !Footprint::HasTopWall(place, size) && IsFarFromTarget(place, size) &&

@@ -197,7 +197,7 @@ private:
                                                            : OrvikUtility::RandomElement(EnemeyGuids));
         if (!m_enemyPrefab) return;
         m_enemyClearance = Footprint::SizeOf(*m_enemyPrefab);
-        Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+        Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*m_aiActor);
         Vector2 center = m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::Ground);
         auto isOutside = [this](int x, int y) { return !IsWithin(IntVector2(x, y).ToVector2(), roomMin, roomMax); };
         auto isGood = [&](IntVector2 cell) {

@@ -267,7 +267,7 @@ void TeleportBehavior::Fire(const BulletScriptSelector& script) const {
 void TeleportBehavior::DoTeleport() const {
     const RoomHandler* room = AllowCrossRoomTeleportation ? RoomOfPlayers() : m_aiActor->parentRoom.Get();
     IntVector2 size = m_aiActor->Clearance();
-    Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+    Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*m_aiActor);
     std::optional<IntVector2> cell =
         room ? room->GetRandomAvailableCell(size, m_aiActor->PathableTiles, false,
                                             [&](IntVector2 place) {

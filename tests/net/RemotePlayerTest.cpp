@@ -49,6 +49,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DataCenterComponent.h"
 #include "run/DungeonFloorMusicController.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
@@ -819,6 +820,31 @@ TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
     EXPECT_EQ(player->CurrentRoom(), home);
     EXPECT_FALSE((*fight)->IsSealed());
     Network::SetRole(true, true);
+}
+
+// This peer leads them, and doesn't see them.
+TEST_F(RemotePlayerInCastleTest, IsFoughtElsewhereByEnemiesWhoMoveAbout) {
+    constexpr float kFar = 50;
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    const auto far = std::ranges::find_if(rooms, [&](const RoomHandler* room) {
+        return room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::NORMAL &&
+               Vector2::Distance(room->area->Center(), player->CenterPosition()) > kFar;
+    });
+    ASSERT_NE(far, rooms.end());
+    const auto place = (*far)->GetRandomAvailableCell(IntVector2(2, 2), CellTypes::FLOOR);
+    ASSERT_TRUE(place);
+    partner->WarpToPoint(place->ToCenterVector2());
+    AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Censer"), *place, *far);
+    enemy->SetEnabled(true);  // as whoever comes in does
+    enemy->SetHasBeenEngaged(true);
+    RunFrames(60);
+    const Vector2 before = enemy->CenterPosition();
+    float furthest = 0;
+    for (int i = 0; i < 30; ++i) {
+        RunFrames(10);
+        furthest = std::max(furthest, Vector2::Distance(enemy->CenterPosition(), before));
+    }
+    EXPECT_GT(furthest, 2);
 }
 
 // What nobody must lose flies to whoever goes on. Only he who plays here can use it.

@@ -186,7 +186,7 @@ private:
         AIActor* actor = aiActor();
         GameManager* game = GameManager::Instance();
         IntVector2 size = actor->Clearance();
-        Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+        Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*actor);
         std::vector<const PlayerController*> players{game->BestActivePlayer()};
         const PlayerController* other = game->GetOtherPlayer(players[0]);
         if (other && other->healthHaver()->IsAlive()) players.push_back(other);

@@ -16,7 +16,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
-#include "view/OrvikUtility_View.h"
 
 CLASS(SpawnEnemyOnDeath, OnDeathBehavior, chanceToSpawn, spawnVfx, enemySelection, enemyGuidsToSpawn, minSpawnCount,
       maxSpawnCount, spawnPosition, extraPixelWidth, spawnRadius, guaranteedSpawnGenerations, spawnAnim,
@@ -149,13 +148,11 @@ void SpawnEnemyOnDeath::SpawnAtScreenEdge(const std::vector<std::string>& guids)
 }
 
 std::optional<IntVector2> SpawnEnemyOnDeath::FindCellAtScreenEdge(const AIActor& enemy) const {
-    using OrvikUtility::ViewportToWorldpoint, OrvikUtility::ViewportType;
     constexpr float kBestCells = 0.25f;
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     IntVector2 size = enemy.Clearance();
-    Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
-    Vector2 min = ViewportToWorldpoint({0, 0}, ViewportType::Gameplay);
-    Vector2 max = ViewportToWorldpoint({1, 1}, ViewportType::Gameplay);
+    Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*aiActor());
+    Vector2 min = screen.min.ToVector2(), max = (screen.max + IntVector2::One()).ToVector2();
     auto isExit = [&](int x, int y) {
         const CellData* cell = floor.GetCellSafe(x, y);
         return cell && cell->isExitCell;

@@ -38,7 +38,7 @@ std::optional<Vector2> RozidivuvaHeadController::FindPlaceForPickup() const {
     if (!places.empty()) return OrvikUtility::RandomElement(places);
 
     const IntVector2 size(2, 2);
-    const Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+    const Footprint::ScreenCells screen = Footprint::ScreenCells::Of(*aiActor());
     auto cell = aiActor()->parentRoom->GetRandomAvailableCell(size, CellTypes::FLOOR, false, [&](IntVector2 corner) {
         return screen.Contain(corner, size) && !Footprint::HasTopWall(corner, size);
     });
