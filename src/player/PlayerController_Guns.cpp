@@ -389,9 +389,11 @@ void PlayerGuns::HandleGunChangeAction() {
 // A swipe off the button changes the gun, a short press goes back to the last one, a long one spreads them out.
 void PlayerGuns::HandleRedorEduzGunSelectAction() {
     constexpr float kHoldTime = 0.3f;
-    if (m_player->m_activeActions->Aim.Value() != Vector2()) return;
     const PlayerAction& action = m_player->m_activeActions->SwapGunTriggerAction;
-    if (!GameManager::IsBossIntro) {
+    const bool isAiming = m_player->m_activeActions->Aim.Value() != Vector2();
+    const bool isHeld = action.IsPressed() || m_player->ForceRedorEduzMenu;
+    if (isAiming && isHeld) return;
+    if (!isAiming && !GameManager::IsBossIntro) {
         const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
         const int swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->SwipeDirection() : 0;
         bool isUsable = !FloorMap::IsOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
@@ -399,7 +401,7 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
         if (action.WasReleased() && swipe != 0) {
             RefuseIfAlone();
             m_player->ChangeGun(-swipe);
-        } else if ((action.IsPressed() || m_player->ForceRedorEduzMenu) && isUsable) {
+        } else if (isHeld && isUsable) {
             ++redorEduzFrames;
             redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
             if (redorEduzTimer <= kHoldTime || metalWasGeared) return;

@@ -21,6 +21,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/NotePassiveItem.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/OrvikUtility_Sprites.h"
@@ -140,6 +141,11 @@ void Chest::DetermineContents(PlayerController* player, int tierShift) {
     auto& random = OrvikRandom::GeneratorRandom();
     contents = promised ? *promised : GenerateContents(player, tierShift, random ? &*random : nullptr);
     if (!contents.empty() || MimicGuid.empty()) return;
+    // Only the host makes enemies.
+    if (GameNetPortal::IsViceClient()) {
+        contents.emplace_back(GameManager::Instance()->RewardManager()->HalfHeartPrefab());
+        return;
+    }
     Log::Error("Emergency Mimic swap... what's going to happen to the loot now?");
     m_isMimic = true;
     DoMimicTransformation({});
