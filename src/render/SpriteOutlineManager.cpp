@@ -202,10 +202,17 @@ Material* SpriteOutlineManager::GetOutlineMaterial(const spkBaseSprite* targetSp
     return outlines.empty() ? nullptr : RendererOf(outlines[0])->SharedMaterial();
 }
 
+// The HUD asks for it in each frame, so it makes no list.
+static void ToggleOutlinesBelow(const GameObject* object, bool value) {
+    for (const Ref<Component>& component : object->Components()) {
+        const auto* sprite = As<spkBaseSprite>(component);
+        if (sprite && sprite->IsOutlineSprite) RendererOf(sprite)->SetEnabled(value);
+    }
+    for (const Transform* child : object->transform()->Children()) ToggleOutlinesBelow(child->gameObject(), value);
+}
+
 void SpriteOutlineManager::ToggleOutlineRenderers(spkBaseSprite* targetSprite, bool value) {
-    if (!targetSprite) return;
-    for (const auto* sprite : targetSprite->gameObject()->GetComponentsInChildren<spkBaseSprite>(true))
-        if (sprite->IsOutlineSprite) RendererOf(sprite)->SetEnabled(value);
+    if (targetSprite) ToggleOutlinesBelow(targetSprite->gameObject(), value);
 }
 
 int SpriteOutlineManager::ChangeOutlineLayer(spkBaseSprite* targetSprite, int targetLayer) {

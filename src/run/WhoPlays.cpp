@@ -14,11 +14,16 @@ PlayerController* OwnPlayer() {
 
 bool IsAnybodyHere() { return OwnPlayer(); }
 
-std::vector<PlayerController*> PlayersHere() {
+// One or both may be missing.
+static std::pair<PlayerController*, PlayerController*> FirstAndSecond() {
     if (!GameManager::HasInstance()) return {};
     GameManager* game = GameManager::Instance();
-    std::vector<PlayerController*> players{game->PrimaryPlayer(),
-                                           GameManager::IsLocalCoop() ? game->SecondaryPlayer() : nullptr};
+    return {game->PrimaryPlayer(), GameManager::IsLocalCoop() ? game->SecondaryPlayer() : nullptr};
+}
+
+std::vector<PlayerController*> PlayersHere() {
+    const auto [first, second] = FirstAndSecond();
+    std::vector<PlayerController*> players{first, second};
     std::erase(players, nullptr);
     return players;
 }
@@ -26,9 +31,8 @@ std::vector<PlayerController*> PlayersHere() {
 bool PlaysOn(const PlayerController* player) { return player && !player->IsGhost && player->healthHaver()->IsAlive(); }
 
 PlayerController* LeadingPlayer() {
-    const std::vector<PlayerController*> players = PlayersHere();
-    const auto found = std::ranges::find_if(players, &PlaysOn);
-    return found != players.end() ? *found : players.empty() ? nullptr : players.front();
+    const auto [first, second] = FirstAndSecond();
+    return !first || (!PlaysOn(first) && PlaysOn(second)) ? second : first;
 }
 
 static bool IsShutIn(const PlayerController* player) {
@@ -37,9 +41,9 @@ static bool IsShutIn(const PlayerController* player) {
 
 PlayerController* PlayerInAction() {
     PlayerController* leading = LeadingPlayer();
-    const std::vector<PlayerController*> players = PlayersHere();
-    const auto found = std::ranges::find_if(players, &IsShutIn);
-    return IsShutIn(leading) || found == players.end() ? leading : *found;
+    if (IsShutIn(leading)) return leading;
+    const auto [first, second] = FirstAndSecond();
+    return IsShutIn(first) ? first : IsShutIn(second) ? second : leading;
 }
 
 bool IsFightElsewhere() {

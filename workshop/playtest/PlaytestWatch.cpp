@@ -257,13 +257,22 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     return Format("frame {0} took {1} ms: {2}", Time::FrameCount(), int(frameTime * 1000), FrameTimes::OfLastFrame());
 }
 
+static size_t CountActive(const std::vector<Transform*>& places) {
+    size_t count = 0;
+    for (const Transform* place : places)
+        if (place->gameObject()->IsActive()) count += 1 + CountActive(place->Children());
+    return count;
+}
+
 // What makes more of itself fills the memory within half a second.
 std::string PlaytestWatch::CheckCrowd() {
     constexpr size_t kMost = 20'000;
     constexpr int kPause = 4;
     if (Time::FrameCount() % kPause != 0) return {};
+    size_t count = 0;
+    for (const Scene* scene : Scenes::Loaded()) count += CountActive(scene->Roots());
+    if (count < kMost) return {};
     const std::vector<Transform*> all = FindAll<Transform>();
-    if (all.size() < kMost) return {};
     std::map<std::string, int> names;
     for (const Transform* transform : all) ++names[transform->Name()];
     const auto most = std::ranges::max_element(names, {}, &std::pair<const std::string, int>::second);

@@ -14,6 +14,16 @@ constexpr int kKeepsBounds = -1;
 std::vector<Ref<Renderer>> s_seen, s_seenBefore;
 
 int LayerOf(const GameObject* object) { return object->Layer() % static_cast<int>(s_onLayer.size()); }
+
+// While the layers aren't sorted, they soon will be from the start.
+void Enter(int layer, int place) {
+    std::vector<int>& places = s_onLayer[layer];
+    if (s_areLayersSorted) places.insert(std::ranges::lower_bound(places, place), place);
+}
+void Leave(int layer, int place) {
+    std::vector<int>& places = s_onLayer[layer];
+    if (s_areLayersSorted) places.erase(std::ranges::lower_bound(places, place));
+}
 }  // namespace
 
 Bounds Renderers::Entry::GetBounds() {
@@ -44,22 +54,24 @@ void Renderers::Add(Renderer* renderer) {
     renderer->m_place = static_cast<int>(s_all.size());
     s_all.push_back(
         {renderer, renderer->gameObject(), renderer->transform(), LayerOf(renderer->gameObject()), keepsBounds});
-    s_areLayersSorted = false;
+    Enter(s_all.back().layer, renderer->m_place);
 }
 
 void Renderers::Remove(Renderer* renderer) {
     Entry& entry = s_all[renderer->m_place];
+    Leave(entry.layer, renderer->m_place);
     renderer->m_place = entry.keepsBounds ? kKeepsBounds : 0;
     entry = {};
     ++s_holes;
-    s_areLayersSorted = false;
 }
 
 std::span<const int> Renderers::OnLayer(int layer) {
     if (!std::exchange(s_areLayersKnown, true)) {
-        s_areLayersSorted = false;
-        for (Entry& entry : s_all)
-            if (entry.renderer) entry.layer = LayerOf(entry.object);
+        for (Entry& entry : s_all) {
+            if (!entry.renderer || entry.layer == LayerOf(entry.object)) continue;
+            entry.layer = LayerOf(entry.object);
+            s_areLayersSorted = false;
+        }
     }
     if (!std::exchange(s_areLayersSorted, true)) {
         for (std::vector<int>& places : s_onLayer) places.clear();
@@ -70,9 +82,14 @@ std::span<const int> Renderers::OnLayer(int layer) {
 }
 
 void Renderers::NoteLayer(const GameObject* object) {
-    for (const Renderer* renderer : object->GetComponents<Renderer>())
-        if (IsOn(renderer)) s_all[renderer->m_place].layer = LayerOf(object);
-    s_areLayersSorted = false;
+    for (const Ref<Component>& component : object->Components()) {
+        const auto* renderer = As<Renderer>(component.Get());
+        if (!renderer || !IsOn(renderer)) continue;
+        Entry& entry = s_all[renderer->m_place];
+        Leave(entry.layer, renderer->m_place);
+        entry.layer = LayerOf(object);
+        Enter(entry.layer, renderer->m_place);
+    }
 }
 
 void Renderers::ForgetLayers() { s_areLayersKnown = false; }
@@ -103,6 +120,7 @@ void Renderers::UpdateVisibility() {
     };
     std::vector<Ref<Renderer>> seen;
     seen.swap(s_seen);
+    s_seen.reserve(seen.size());
     for (Renderer* renderer : s_seenBefore)
         if (renderer && !renderer->m_isSeen) tell(renderer, false);
     for (const Ref<Renderer>& renderer : seen) renderer->m_isSeen = false;

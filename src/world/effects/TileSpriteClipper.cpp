@@ -27,6 +27,11 @@ public:
     // Where the whole sprite is.
     Vector2 min, max;
 
+    void MakeRoomFor(int count) {
+        m_vertices.reserve(count * 4);
+        m_triangles.reserve(count * 6);
+    }
+
     void Add(Vector2 from, Vector2 to) {
         from = {std::max(from.x, min.x), std::max(from.y, min.y)};
         to = {std::min(to.x, max.x), std::min(to.y, max.y)};
@@ -93,6 +98,7 @@ void TileSpriteClipper::DoClip() {
     Clip clip(*sprite(), vertices.empty() ? Color32(Color::White()) : vertices[0].color);
     if (needsFloor) {
         const IntVector2 first = ToIntVector2(clip.min), last = ToIntVector2(clip.max);
+        clip.MakeRoomFor((last.x - first.x + 1) * (last.y - first.y + 1));
         for (int x = first.x; x <= last.x; ++x)
             for (int y = first.y; y <= last.y; ++y)
                 if (IsShownIn({x, y})) clip.Add({float(x), float(y)}, {x + 1.0f, y + 1.0f});
