@@ -27,9 +27,21 @@ static PlayerController* PlayerOf(uint64_t clientId) {
     return players ? players->GetPlayerFromClientId(clientId) : nullptr;
 }
 
+// The host has left while it came into sight. It has done so here, but by his last word it would stay hidden.
+static void ComeIntoSight(AIActor& monster) {
+    if (monster.State == AIActor::ActorState::Inactive || monster.toggleRenderRecordBool) return;
+    monster.ToggleRenderers(true);
+    monster.invisibleUntilAwaken = true;  // then it can be touched, too
+}
+
 // The last word counts in every frame until there is a new one.
 void NetMonsterStateSyncProcess::Update() {
-    if (Network::IsServer()) return allNetObjDic.Clear();  // the host who said so has left
+    if (Network::IsServer()) {
+        for (const auto& [id, info] : std::exchange(allNetObjDic, {}))
+            if (MonsterStateNbe* nbe = nullptr; MonsterStateNbe::GetMonsterNbe(id, nbe) && nbe->HoldMonster())
+                ComeIntoSight(*nbe->HoldMonster());
+        return;
+    }
     std::vector<uint64_t> needRemoveList;
     for (const auto& [id, info] : allNetObjDic) {
         MonsterStateNbe* nbe = nullptr;

@@ -135,6 +135,22 @@ TEST_F(MonsterStateNbeTest, WhoseDeathIsReplacedByAnotherClipIsDeadAllTheSame) {
     EXPECT_FALSE(dying);
 }
 
+// The host has told that it was hidden, and his program has ended.
+TEST_F(MonsterStateNbeTest, WhoCameIntoSightAsTheHostLeftCanBeFought) {
+    enemy->SetHasBeenEngaged(true);
+    MonsterSyncInfo hidden;
+    hidden.bindNetObjID = enemy->NetObjID;
+    hidden.pos = enemy->transform()->Position();
+    hidden.allBoolValue = kMonsterActive | kMonsterGone;
+    NetMonsterStateSyncProcess::DirectInstance->MonsterSyncInfo(hidden);
+    RunFrames(5);
+    EXPECT_TRUE(enemy->IsGone);
+    Network::SetRole(true, true);
+    RunFrames(240);
+    EXPECT_EQ(enemy->State, AIActor::ActorState::Normal);
+    EXPECT_TRUE(enemy->toggleRenderRecordBool && enemy->specRigidbody()->CollideWithOthers && !enemy->IsGone);
+}
+
 // The host has told of its beginning, and his program has ended.
 TEST_F(MonsterStateNbeTest, AnAttackEndsWithTheHost) {
     AIActor* charging = AddOfHost("Enemies/Rind");
