@@ -184,7 +184,8 @@ void AIActor::EachFrame() {
     UpdateAwakening();
     Rules::EnemyActs(*this);
     UpdateInvisibility();
-    if ((PathableTiles & CellTypes::PIT) == CellTypes{}) HandlePitChecks();
+    const bool isInAir = specRigidbody() && !specRigidbody()->IsEnabled();  // it leaps
+    if ((PathableTiles & CellTypes::PIT) == CellTypes{} && !isInAir) HandlePitChecks();
     if (healthHaver()->IsDead()) {
         specRigidbody()->Velocity = PreventDeathKnockback ? Vector2() : KnockbackVelocity;
         return;

@@ -2,10 +2,14 @@
 
 #include "BossFight.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossKillCam.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
@@ -45,6 +49,27 @@ TEST_F(GullFightTest, GullCannotDieBeforeItsLastStand) {
     constexpr int kCarriedAway = 12 * 60;
     RunFrames(kCarriedAway);
     EXPECT_FALSE(boss->renderer()->IsEnabled());
+}
+
+// A partner's copy of it plays other clips.
+TEST_F(GullFightTest, GullLeapsOverPits) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    LeaveAttack("leap");
+    RunUntil([&] { return !boss->specRigidbody()->IsEnabled(); });
+    boss->aiAnimator()->SetEnabled(true);
+    boss->aiAnimator()->PlayUntilCancelled("idle");
+    for (IntVector2 cell : room->roomCells)
+        GameManager::Instance()->Dungeon()->data->GetCellSafe(cell)->type = CellType::PIT;
+    RunFrames(5);
+    EXPECT_FALSE(boss->IsFalling());
+    boss->behaviorSpeculator()->Interrupt();
+    EXPECT_TRUE(boss->specRigidbody()->IsEnabled()) << "whoever brings it down sees it";
+    RunFrames(5);
+    EXPECT_TRUE(boss->IsFalling());
 }
 
 TEST_F(GullFightTest, AnyButtonSkipsTheIntro) {

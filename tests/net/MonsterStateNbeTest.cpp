@@ -94,6 +94,7 @@ TEST_F(MonsterStateNbeTest, WhoStillDiesHereWhenTheHostEndsHimDiesOnce) {
     NetCreateDestroyMonsterProcess::DirectInstance->DeSpawnMonster(enemy->NetObjID, {.isDie = true});
     RunFrames(5);
     ASSERT_TRUE(dying);
+    EXPECT_TRUE(dying->healthHaver()->IsDead()) << "he would fight on";
     dying->healthHaver()->DeathAnimationComplete();
     EXPECT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
 }

@@ -87,6 +87,7 @@ ContinuousBehaviorResult ZivuvezIvovLeapBehavior::ContinuousUpdate() {
 
 void ZivuvezIvovLeapBehavior::EndContinuousUpdate() {
     BasicAttackBehavior::EndContinuousUpdate();
+    if (!m_aiActor->specRigidbody()->IsEnabled()) ToggleBody(true);  // it was brought down
     m_updateEveryFrame = false;
     m_aiActor->spriteAnimator()->AnimationEventTriggered.Remove<&ZivuvezIvovLeapBehavior::HandleAnimationEvent>(this);
     UpdateCooldowns();
