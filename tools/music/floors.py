@@ -34,6 +34,7 @@ from instruments import (
     sax,
     shawm,
     strings,
+    tremolo,
     trombones,
     trumpet,
     tuba,
@@ -313,7 +314,7 @@ TOMB = Theme(
 @piece(CALM)
 def tomb_calm():
     """Whispers, and a bell that nobody rings."""
-    return calm(TOMB, choir, bell, colour=("drums", "x..x....|....x.x.", -13))
+    return calm(TOMB, monks, bell, colour=("drums", "x..x....|....x.x.", -13), octave=-1, timbre=Timbre(3, 4, -4, -3, 1, 1))
 
 
 @piece(WAY_IN)
@@ -622,7 +623,7 @@ CATACOMBS = Theme(
 @piece(CALM)
 def catacombs_calm():
     """Something that was wound up long ago."""
-    return calm(CATACOMBS, music_box, glass, warmth=choir)
+    return calm(CATACOMBS, music_box, glass, warmth=choir, timbre=Timbre(-3, -4, -1, 4, 5, 0.5))
 
 
 @piece(WAY_IN)
@@ -777,7 +778,8 @@ FORGE = Theme(
 @piece(CALM)
 def forge_calm():
     """Fires that are never let out, and one hammer far away."""
-    return calm(FORGE, marimba, strings, colour=("drums", "m.......|........|m..m....|........", -10))
+    hammer = ("drums", "m.......|........|m..m....|........", -10)
+    return calm(FORGE, horn, strings, colour=hammer, octave=-1, timbre=Timbre(5, -2, -3, 4, 6, 0.8))
 
 
 @piece(WAY_IN)
@@ -924,7 +926,7 @@ ABYSS = Theme(  # What it begins with comes back once, from higher up, and what 
 @piece(CALM)
 def abyss_calm():
     """Everything that was ever put out, and how quiet it is."""
-    return calm(ABYSS, music_box, choir, warmth=choir)
+    return calm(ABYSS, cello, glass, warmth=tremolo, octave=-1, timbre=Timbre(-3, 3, -1, -2, 4, 1.2))
 
 
 @piece(WAY_IN)
@@ -1079,7 +1081,7 @@ SEWER = Theme(
 @piece(CALM)
 def sewer_calm():
     """The water is always somewhere else."""
-    return calm(SEWER, marimba, flute, colour=(drop, "..3....1|.....2..", -6))
+    return calm(SEWER, marimba, flute, colour=(drop, "..3....1|.....2..", -6), timbre=Timbre(-4, -3, 1, 5, 7, 1.2))
 
 
 @piece(FIGHT)
@@ -1217,7 +1219,7 @@ BURROW = Theme(
 @piece(CALM)
 def burrow_calm():
     """All of it fits into his sleeves."""
-    return calm(BURROW, flute, marimba, colour=("drums", "w.........|......w.w.", -12))
+    return calm(BURROW, flute, marimba, colour=("drums", "w.........|......w.w.", -12), timbre=Timbre(0, -4, 1, 2, 3, 0.6))
 
 
 @piece(FIGHT)

@@ -399,16 +399,16 @@ def accompany(part, band, which):
         add_colour(part, band.colour)
 
 
-def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
+def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None, octave=0, timbre=stage.PLAIN):
     """The floor's tunes in their sleep: half as fast, far away, with long silences. The second time round it is the other
     one, by who answers in its fights."""
     phrase = theme.phrase
     piece = theme.piece(8 * phrase)
     band = theme.band
-    asleep(piece, theme.chords, theme.tune, theme.gait, singer, far_singer, warmth, colour)
+    asleep(piece, theme.chords, theme.tune, theme.gait, singer, far_singer, warmth, colour, octave)
     others = band.answer, singer, warmth, colour, band.answer_octave
     asleep(piece, theme.other_chords, theme.other_tune, theme.other_gait, *others)
-    return piece.finish(2.4, 0.8)
+    return piece.finish(2.4, 0.8, timbre=timbre)
 
 
 def asleep(piece, chords, tune, gait, singer, far_singer, warmth, colour, octave=0):

@@ -329,7 +329,7 @@ class Piece:
                 whole[start:end] += own[: end - start]
             part.dry = part.wet = part.led = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
-        self.sound = stage.bring_near(self.sound, timbre) if is_near else stage.left_far(self.sound)
+        self.sound = stage.bring_near(self.sound, timbre) if is_near else stage.left_far(self.sound, timbre)
         return self
 
     def around(self, sound):

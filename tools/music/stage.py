@@ -199,12 +199,21 @@ def follow(levels):
     return result
 
 
-def left_far(sound):
+def tinted(sound, timbre):
+    """Goes round without a seam, as the sound does."""
+    spectrum = fft.rfft(sound, axis=0)
+    gains = timbre.at(fft.rfftfreq(len(sound), 1 / RATE) + 1)
+    return fft.irfft(spectrum * 10 ** (gains / 20)[:, None], len(sound), axis=0).astype(np.float32)
+
+
+def left_far(sound, timbre=PLAIN):
     """What is played softly and far away: with air above it, and so that one loudspeaker still plays all of it."""
     sound = with_breath(with_air(sound))
+    if timbre != PLAIN:
+        sound = tinted(sound, timbre)
     middle, side = sound.mean(1), (sound[:, 0] - sound[:, 1]) / 2
     side = around(side, "highpass", LOWEST_AT_SIDES / 2)
-    side *= min(1, 10 ** (WIDEST / 20) * middle.std() / (side.std() + 1e-9))
+    side *= timbre.width * min(1, 10 ** (WIDEST / 20) * middle.std() / (side.std() + 1e-9))
     return np.stack([middle + side, middle - side], 1)
 
 
