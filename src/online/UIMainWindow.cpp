@@ -5,6 +5,7 @@
 #include "app/UIExtension.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/Overlays.h"
+#include "core/PictureShade.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/scene/WorldStatic.h"
@@ -29,6 +30,7 @@
 #include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/MenuPages.h"
+#include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
@@ -130,12 +132,19 @@ static Vector2 OnScreen(const Camera& camera, Vector2 place) {
     return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
 }
 
+// As while the next floor is loaded.
+static bool IsPictureDark() {
+    constexpr float kDark = 0.5f;
+    const Pixelator* picture = Pixelator::Instance();
+    return PictureShade::Now().darkness > kDark || (picture && picture->fade < kDark);
+}
+
 void UIMainWindow::ShowTeammate() {
     static constexpr float kIconInterval = 32;
     GameManager* game = GameManager::Instance();
     const PlayerController* teammate = game->SecondaryPlayer();
     GameObject* icon = SecondPlayerIcon->gameObject();
-    if (!GameNetPortal::IsMultiplayerMode() || game->IsFoyer() || !teammate)
+    if (!GameNetPortal::IsMultiplayerMode() || game->IsFoyer() || !teammate || IsPictureDark())
         return UIExtension::AutoSetActive(icon, false);
     const CameraController* camera = game->MainCameraController();
     LayoutRect* area = SecondPlayerIcon->ParentRect();
@@ -154,7 +163,7 @@ void UIMainWindow::ShowTeammate() {
 void UIMainWindow::ShowName(Label* label, const PlayerController* player, const std::string& name) {
     static constexpr Vector2 kBelowFeet(0, -1.2f);
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const bool isShown = player && camera && GameNetPortal::IsMultiplayerMode();
+    const bool isShown = player && camera && GameNetPortal::IsMultiplayerMode() && !IsPictureDark();
     UIExtension::AutoSetActive(label->gameObject(), isShown);
     if (!isShown) return;
     label->SetText(name);
