@@ -316,6 +316,14 @@ def punch_landed(chance):
     return mix((level(smack), 1.0), (level(boards), 0.35), (level(crowd), 0.3, 0.05))
 
 
+@effect(variants=5, loud=-20)
+def punch_thrown(chance):
+    """A sleeve snaps, and a glove goes through the air."""
+    pitch = chance.uniform(0.85, 1.15)
+    snap = mix((shreds(chance, 0.045, 6000, 1900), 1.0), (rough(chance, 0.06, 620 * pitch, 340), 0.5))
+    return mix((level(snap), 1.0), (level(whoosh(0.2, chance, 480 * pitch, 2000 * pitch, 0.3)), 0.6, 0.015))
+
+
 @effect(peak=0.7)
 def wheel_loop(chance):
     """Spokes of embers go round one: each beats the air and is gone, and below them all hums the axle."""
