@@ -78,6 +78,7 @@ Routine GameUIRoot::SetUp() {
     for (size_t i = 0; i < authoredGroups.size(); ++i) AddControlToMotionGroups(authoredGroups[i], motionDirections[i]);
     RecalculateTargetPositions();
     m_yesButton = AreYouSurePanel->Find<qvButton>("YesButton");
+    m_otherButton = AreYouSurePanel->Find<qvButton>("OtherButton");
     m_noButton = AreYouSurePanel->Find<qvButton>("NoButton");
     m_questionLabel = AreYouSurePanel->Find<qvLabel>("TopLabel");
     m_secondaryLabel = AreYouSurePanel->Find<qvLabel>("SecondaryLabel");

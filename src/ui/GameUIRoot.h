@@ -213,7 +213,7 @@ public:
 
     // --- Questions ---
 
-    Ref<qvPanel> AreYouSurePanel;  // with YesButton, NoButton, TopLabel and SecondaryLabel
+    Ref<qvPanel> AreYouSurePanel;  // with YesButton, OtherButton, NoButton, TopLabel and SecondaryLabel
     Ref<GameObject> undiePanel;
     bool KeepMetasIsVisible = false;  // the question of the quick restart is open
 
@@ -225,6 +225,10 @@ public:
     bool IsAskingAreYouSure() const;
     bool GetAreYouSureOption() const { return m_AreYouSureSelection; }
     void DoAreYouSure(const std::string& questionKey, bool focusYes = false, const std::string& secondaryKey = {});
+    // Which of two: either of them counts as yes, and whoever wants neither goes back.
+    void AskWhich(const std::string& questionKey, const std::string& secondaryKey, const std::string& one,
+                  const std::string& other);
+    bool IsOtherOneChosen() const { return m_isOtherOneChosen; }
     void SelectAreYouSureOption(bool isSure);
     void CheckKeepModifiersQuickRestart(int requiredCredits);
     void DisplayUndiePanel();
@@ -284,7 +288,9 @@ private:
 
     void ApplyCamera();
     void CloseAreYouSure();
+    void PlaceAnswers(bool isWhich);
     void SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void SelectedOther(qvControl* control, qvMouseEventArgs* mouseEvent);
     void SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mouseEvent);
     void KeepModifiers(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DropModifiers(qvControl* control, qvMouseEventArgs* mouseEvent);
@@ -386,7 +392,8 @@ private:
     bool m_forceHideGunPanel = false;
     bool m_forceHideItemPanel = false;
     // Of the question that is open.
-    Ref<qvButton> m_yesButton, m_noButton;
+    Ref<qvButton> m_yesButton, m_otherButton, m_noButton;
+    bool m_isOtherOneChosen = false;
     Ref<qvLabel> m_questionLabel, m_secondaryLabel;
     Ref<qvControl> m_restartQuestion;
     int m_restartPrice = 0;

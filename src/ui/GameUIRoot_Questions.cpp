@@ -31,8 +31,7 @@ static void FitFingers(qvControl& question) {
 
 void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, const std::string& secondaryKey) {
     constexpr std::string_view kSlot = "%CURRENTSLOT";
-    m_hasSelectedAreYouSureOption = false;
-    FitFingers(*AreYouSurePanel);
+    m_hasSelectedAreYouSureOption = m_isOtherOneChosen = false;
     AreYouSurePanel->SetIsVisible(true);
     qvGUIManager::PushModal(AreYouSurePanel, {}, [this] { CloseAreYouSure(); });
     (focusYes ? m_yesButton : m_noButton)->Focus();
@@ -48,13 +47,48 @@ void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, con
             text.replace(at, kSlot.size(), m_secondaryLabel->getLocalizedValue(NameOfSaveSlot()));
         m_secondaryLabel->ModifyLocalizedText(StringTableManager::PostprocessString(text));
     }
+    m_yesButton->SetText("#YES");
+    m_noButton->SetText("#NO");
+    PlaceAnswers(false);
     m_yesButton->Click.Add<&GameUIRoot::SelectedAreYouSureYes>(this);
+    m_otherButton->Click.Add<&GameUIRoot::SelectedOther>(this);
     m_noButton->Click.Add<&GameUIRoot::SelectedAreYouSureNo>(this);
+}
+
+void GameUIRoot::AskWhich(const std::string& questionKey, const std::string& secondaryKey, const std::string& one,
+                          const std::string& other) {
+    DoAreYouSure(questionKey, false, secondaryKey);
+    m_yesButton->ModifyLocalizedText(one);
+    m_otherButton->ModifyLocalizedText(other);
+    m_noButton->SetText("#T_RETURN");
+    PlaceAnswers(true);
+}
+
+// Below the text, however many lines it takes. The way back from two answers has a row of its own.
+void GameUIRoot::PlaceAnswers(bool isWhich) {
+    constexpr float kLine = 42, kTop = 174, kRow = 75, kBelow = 96, kLeft = 42, kMiddle = 240, kRight = 438;
+    constexpr float kLetters = 3, kLettersOfNames = 2.2f;
+    const float lines = m_secondaryLabel->GetIsVisibleRaw() ? m_secondaryLabel->MeasureText().y : kLine;
+    const float top = kTop + std::max(lines - kLine, 0.0f), lastRow = isWhich ? top + kRow : top;
+    m_yesButton->SetRelativePosition({kLeft, top, 0});
+    m_otherButton->SetRelativePosition({kRight, top, 0});
+    m_noButton->SetRelativePosition({isWhich ? kMiddle : kRight, lastRow, 0});
+    m_otherButton->SetIsVisible(isWhich);
+    for (qvButton* button : {m_yesButton.Get(), m_otherButton.Get()})
+        button->SetTextScale(isWhich ? kLettersOfNames : kLetters);
+    AreYouSurePanel->SetHeight(lastRow + kBelow);
+    AreYouSurePanel->Find<qvControl>("AreYouSurePanelBGSlicedSprite")->SetHeight(lastRow + kBelow);
+    FitFingers(*AreYouSurePanel);
 }
 
 void GameUIRoot::SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent) {
     mouseEvent->Use();
     SelectAreYouSureOption(true);
+}
+
+void GameUIRoot::SelectedOther(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    m_isOtherOneChosen = true;
+    SelectedAreYouSureYes(control, mouseEvent);
 }
 
 void GameUIRoot::SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mouseEvent) {
@@ -69,6 +103,7 @@ void GameUIRoot::SelectAreYouSureOption(bool isSure) {
 
 void GameUIRoot::CloseAreYouSure() {
     m_yesButton->Click.Remove<&GameUIRoot::SelectedAreYouSureYes>(this);
+    m_otherButton->Click.Remove<&GameUIRoot::SelectedOther>(this);
     m_noButton->Click.Remove<&GameUIRoot::SelectedAreYouSureNo>(this);
     // The answer may have left the game behind.
     if (qvGUIManager::ModalStackContainsControl(AreYouSurePanel))

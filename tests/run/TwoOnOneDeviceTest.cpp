@@ -859,24 +859,19 @@ TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     EXPECT_FALSE(game->SecondaryPlayer());
 }
 
-TEST_F(TwoOnOneDeviceTest, TheRunIsForWhoeverPartsInTheMenu) {
-    const Ref<InputDevice> pad = Attach("One");
-    JoinAfter(MovedByKeys);
-    game->LastPausingPlayerID = second->PlayerIDX;
+TEST_F(TwoOnOneDeviceTest, WhoeverPartsIsAskedWhoGoesOn) {
     game->Pause();
     RunFrames(2);
-    const auto part = [] {
-        GameUIRoot* hud = GameUIRoot::Instance();
-        MenuPages::PauseMenu()->PartWaysButton->DoClick();
-        const std::string answer = hud->AreYouSurePanel->Find<qvLabel>("SecondaryLabel")->Text();
-        hud->SelectAreYouSureOption(false);
-        RunFrames(2);
-        return answer;
-    };
-    EXPECT_EQ(part(), HeroNotice::Text("#AYS_GOESON", *first)) << "by the mouse, which is his";
-    pad->SetControl(InputControlType::Action1, 1);
-    RunFrames();
-    EXPECT_EQ(part(), HeroNotice::Text("#AYS_GOESON", *second));
+    MenuPages::PauseMenu()->PartWaysButton->DoClick();
+    qvPanel* question = GameUIRoot::Instance()->AreYouSurePanel;
+    EXPECT_EQ(question->Find<qvButton>("YesButton")->Text(), HeroNotice::Text("#AYS_GOESON", *first));
+    auto* more = question->Find<qvLabel>("SecondaryLabel");
+    auto* answer = question->Find<qvButton>("OtherButton");
+    EXPECT_GE(answer->RelativePosition().y, more->RelativePosition().y + more->Height()) << "all can be read";
+    answer->DoClick();
+    RunFrames(2);
+    EXPECT_EQ(game->PrimaryPlayer(), second);
+    EXPECT_FALSE(game->SecondaryPlayer());
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {

@@ -87,6 +87,7 @@ private:
     void ListenToButtons();
     void ChooseButtons();
     void ShowExits();
+    void OfferParting();
     void MakeRoomForParting();
     void ShowSettings();
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
@@ -103,6 +104,7 @@ private:
     void DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent);
     void ShowTab(qvScrollPanel* tab);
     void AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking, const char* more = "");
+    void WaitForAnswer(std::function<void()> leave, qvButton* asking);
     void LeaveRun();
 
     // --- Coming and going ---

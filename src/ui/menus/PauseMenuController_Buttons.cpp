@@ -98,9 +98,17 @@ void PauseMenuController::ShowSettings() {
 
 // A past is the story of its hero, or of both; that of the wanderer lies on the common last floor.
 static bool MayPartWays() {
-    const RunKeeper* keeper = RunKeeper::OfFloor();
-    return GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight() && !GameManager::IsZoruvezadePast &&
+    return GameManager::IsLocalCoop() && !IsHub() && RunKeeper::OfFloor() && !GameManager::IsZoruvezadePast &&
            GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::CHARACTER_PAST;
+}
+
+void PauseMenuController::OfferParting() {
+    constexpr float kLetters = 3, kLettersOfReason = 2.2f;
+    Offer(PartWaysButton, MayPartWays());
+    const bool isTooEarly = MayPartWays() && RunKeeper::OfFloor()->IsInFight();
+    if (isTooEarly) PartWaysButton->Disable();
+    PartWaysButton->SetTextScale(isTooEarly ? kLettersOfReason : kLetters);
+    PartWaysButton->SetText(isTooEarly ? "#EXIT_COOP_LATER" : "#EXIT_COOP");
 }
 
 void PauseMenuController::ShowExits() {
@@ -109,7 +117,7 @@ void PauseMenuController::ShowExits() {
         Offer(ExitToMainMenuButton, true);
         ExitToMainMenuButton->SetText(IsGuestOfRun() ? "#EXIT_COOP" : "#MENU_EXIT");
     }
-    Offer(PartWaysButton, MayPartWays());
+    OfferParting();
     MakeRoomForParting();
 }
 
@@ -228,6 +236,10 @@ void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
 void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking,
                                     const char* more) {
     GameUIRoot::Instance()->DoAreYouSure(questionKey, false, more);
+    WaitForAnswer(std::move(leave), asking);
+}
+
+void PauseMenuController::WaitForAnswer(std::function<void()> leave, qvButton* asking) {
     ToggleVisibility(false);
     StartRoutine(MenuPages::WaitForAreYouSure(std::move(leave), [this, asking = Ref<qvButton>(asking)] {
         ToggleVisibility(true);
@@ -256,22 +268,14 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
         AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton, WhomRunEndsFor());
 }
 
-// The menu hears both, whoever has opened it: his pad may be off since, and he on his way home.
-static PlayerController* WhoPressed() {
-    for (PlayerController* player : PlayersHere()) {
-        const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions();
-        if (actions && (actions->MenuSelectAction.WasPressed() || actions->MenuSelectAction.WasReleased()))
-            return player;
-    }
-    return OrvikInput::PlayerAtScreen();  // by the mouse, or a finger
-}
-
+// Whoever presses it may be on his way home, or left alone with a pad that is off: he says who goes on.
 void PauseMenuController::DoPartWays(qvControl*, qvMouseEventArgs*) {
-    GameManager& game = *GameManager::Instance();
-    PlayerController* staying = WhoPressed();
-    if (IsLoading() || !game.SecondaryPlayer() || !staying) return;
-    const auto partWays = [leaving = Ref(game.GetOtherPlayer(staying))] { SecondPlayer::GoHome(leaving); };
-    AskBefore("#AYS_PARTWAYS_RUN", partWays, PartWaysButton, HeroNotice::Text("#AYS_GOESON", *staying).c_str());
+    const Ref first = GameManager::Instance()->PrimaryPlayer(), second = GameManager::Instance()->SecondaryPlayer();
+    if (IsLoading() || !first || !second) return;
+    GameUIRoot::Instance()->AskWhich("#AYS_PARTWAYS_RUN", "#AYS_OTHERLEAVES", HeroNotice::Text("#AYS_GOESON", *first),
+                                     HeroNotice::Text("#AYS_GOESON", *second));
+    WaitForAnswer([=] { SecondPlayer::GoHome(GameUIRoot::Instance()->IsOtherOneChosen() ? first : second); },
+                  PartWaysButton);
 }
 
 static const char* WhatBecomesOfRun() {
