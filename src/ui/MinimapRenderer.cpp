@@ -37,9 +37,12 @@ void MinimapRenderer::WhenStarted() { m_uiCamera = GameUIRoot::Instance()->Manag
 
 void MinimapRenderer::EachFrameLate() {
     if (!GameManager::HasInstance()) return;
-    static const ShaderProperty kMask = "_MaskTex";
+    static const ShaderProperty kMask = "_MaskTex", kBorder = "_Border";
+    constexpr float kSmallBorder = 0.02f;
+    const bool isLarge = Minimap::Instance()->IsFullscreen();
     PlaceQuad();
-    m_quadMaterial->SetTexture(kMask, Minimap::Instance()->IsFullscreen() ? MapMaskFullscreen : MapMaskSmallscreen);
+    m_quadMaterial->SetTexture(kMask, isLarge ? MapMaskFullscreen : MapMaskSmallscreen);
+    m_quadMaterial->SetFloat(kBorder, isLarge ? 0 : kSmallBorder);
     UpdateTarget();
 }
 

@@ -18,6 +18,7 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "input/InputManagerEx.h"
 #include "input/SettingService.h"
 #include "input/TouchButtonExtend.h"
@@ -34,6 +35,7 @@
 #include "ui/UINotificationController.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseKeys.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
 namespace {
@@ -93,6 +95,22 @@ TEST_F(TouchLayoutTest, FingersMoveTheHero) {
     RunFrames(30);
     EXPECT_GT(player->transform()->Position().x, before + 1);
     InputFeed::TouchUp(0);
+}
+
+TEST_F(TouchLayoutTest, TheHeroStaysBesideTheThumbsWhateverElseTheViewLooksAt) {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    for (const float side : {-1.0f, 1.0f}) {
+        GameObject* boss = GameObject::Create("Boss");
+        boss->transform()->SetPosition(player->transform()->Position() + Vector3(side * 24, 0));
+        camera->AddFocusPoint(boss);
+        RunFrames(120);
+        const float place = 2 * camera->Camera()->WorldToViewport(player->CenterPosition()).x - 1;
+        const ThumbRoom::Reach reach = ThumbRoom::Find();
+        EXPECT_GT(place, -reach.left) << side;
+        EXPECT_LT(place, reach.right) << side;
+        camera->RemoveFocusPoint(boss);
+    }
 }
 
 TEST_F(TouchLayoutTest, GhostsWalkWithAThumbAndBlastWithTheButtons) {

@@ -17,6 +17,7 @@
 #include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/PlaceInView.h"
 #include "view/camera/SharedView.h"
 
 // --- The lean towards the aim, and the bounds of a sealed room ---
@@ -47,9 +48,9 @@ Vector2 CameraController::AimTarget() const {
     return target;
 }
 
-// Beside a wall, or while the player aims away from it.
+// Beside a wall, while the player aims away from it, or whatever else the view looks at. From the hero to its middle.
 static float KeepHeroFromThumbs(const CameraController& camera, float offset) {
-    constexpr float kHero = 1;  // half of him, and some air
+    constexpr float kHero = 1.5f;  // half of him, and some air
     const ThumbRoom::Reach reach = ThumbRoom::Find();
     const ::Camera* view = camera.Camera();
     const float half = (view->ViewportToWorld({1, 1, 0}).x - view->ViewportToWorld({0, 0, 0}).x) / 2;
@@ -138,7 +139,9 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     if (UsesLean(*this) && OverrideZoomScale() == 1 && !GameManager::IsLocalCoop()) position += lean;
     Vector2 offset = position - basePosition;
     offset.x += LeadAroundThumbs(*this, player, basePosition + offset, isUpdate);
-    offset.x = KeepHeroFromThumbs(*this, offset.x);
+    // Two on one device are kept by what lies between them.
+    const float hero = player && !GameManager::IsLocalCoop() ? PlaceInView(*player).x : basePosition.x;
+    offset.x = KeepHeroFromThumbs(*this, basePosition.x + offset.x - hero) + hero - basePosition.x;
     // He may stand in a long doorway, of which the room's bounds know nothing.
     const bool isBounded = controllerCamera.state == ControllerCameraState::RoomLock && !GameManager::IsLocalCoop();
     if (player && (isBounded || !m_focusObjects.empty()) && !IsFightElsewhere())
