@@ -91,9 +91,7 @@ static Routine Enter(std::string heroPath, Vector3 place) {
     co_await Seconds(kPause);
     if (!second) co_return;
     if (!KeysLesson::WasReadWith(*second)) co_await KeysLesson::Teach(second);
-    if (second)
-        HeroNotice::Announce("#T_JOINED", KeysLesson::HasPad(*second) ? "#T_JOINED_WITH_PAD" : "#T_JOINED_WITH_KEYS",
-                             *second);
+    if (second) HeroNotice::Announce("#T_JOINED", "#T_JOINED_AS", *second);
 }
 
 // Whoever plays beside somebody isn't online; the hub for two waits for those who want to.

@@ -57,10 +57,14 @@ Routine PlayerCommentInteractable::Do() {
     m_isDoing = true;
     OnInteractionBegan();
     for (size_t i = 0; i < comments.size(); ++i) {
-        const GameActor* speaker = SpeakerOf(comments[i]);
+        const Ref<const GameActor> speaker = SpeakerOf(comments[i]);
         if (!speaker) continue;
         Say(comments[i], *speaker);
         co_await Seconds(comments[i].delay);
+        // They stand together, and another one's answer would cover what it answers.
+        while (self && speaker && i + 1 < comments.size() && SpeakerOf(comments[i + 1]) != speaker.Get() &&
+               TextBoxManager::HasTextBox(speaker->transform()))
+            co_await NextFrame();
         if (!self) co_return;
     }
     OnInteractionFinished();

@@ -82,6 +82,7 @@ private:
     Routine Leave();
     Routine HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy);
     void ShowParts(const NotificationParams& notification);
+    void ShowFinder(int pickupId);
     void FitDescription();
     void ShowNameAlone(const std::string& name);
     void NameSynergy(const std::string& name, const std::string& description);

@@ -10,6 +10,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -24,6 +25,7 @@ void BeginConversation::OnEnter() {
     };
     for (TalkDoerLite* other : StaticReferenceManager::AllNpcs)
         if (other && other != talkDoer && !isHeard(other)) other->CloseTextBox(true);
+    for (const PlayerController* player : PlayersHere()) TextBoxManager::ClearTextBox(player->transform());  // remarks
     if (Answers* answers = Answers::Instance()) answers->InitializeConversationPortrait(talkDoer->TalkingPlayer());
     Hud::OnPictureNeeded();
     const bool isNormal = conversationType == ConversationType::Normal;
