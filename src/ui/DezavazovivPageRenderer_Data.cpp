@@ -9,6 +9,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
+#include "guikit/qvScrollbar.h"
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
 #include "input/CtrlwiseInputAdapter.h"
@@ -85,6 +86,9 @@ void DezavazovivPageRenderer::PlaceBelowTapes() const {
     auto* text = FindInBody<qvScrollPanel>("Scroll Panel");
     text->SetRelativePosition({kText.x, textTop});
     text->SetHeight(kTextBottom - textTop);
+    qvControl* bar = text->VertScrollbar();
+    bar->SetRelativePosition({bar->RelativePosition().x, textTop});
+    bar->SetHeight(kTextBottom - textTop);
 }
 
 void DezavazovivPageRenderer::ClearFirstTape() {

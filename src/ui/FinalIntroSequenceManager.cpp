@@ -239,6 +239,7 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
 void FinalIntroSequenceManager::ShowButtonHint() const {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
     const bool hasKeys = !input || !AimDevice::IsPad(*input);
+    if (AimDevice::UsesFingers() && hasKeys) return QuickStartObject->SetActive(false);  // a tap skips
     QuickStartKeyboard->gameObject()->SetActive(hasKeys);
     QuickStartController->gameObject()->SetActive(!hasKeys);
     if (hasKeys) return;

@@ -256,8 +256,9 @@ Routine UINotificationController::Leave() {
 
 static bool Has(const PlayerController* player, int pickupId) {
     const auto isIt = [=](const PickupObject* pickup) { return pickup && pickup->PickupObjectId == pickupId; };
-    return player && (std::ranges::any_of(player->inventory->AllGuns(), isIt) ||
-                      std::ranges::any_of(player->activeItems, isIt) || std::ranges::any_of(player->passiveItems, isIt));
+    return player &&
+           (std::ranges::any_of(player->inventory->AllGuns(), isIt) || std::ranges::any_of(player->activeItems, isIt) ||
+            std::ranges::any_of(player->passiveItems, isIt));
 }
 
 void UINotificationController::ShowFinder(int pickupId) {

@@ -253,6 +253,8 @@ std::string ShopItemController::LabelFor(const PlayerController* interactor) con
     const bool isOpenToTheft = m_baseParentShop && m_baseParentShop->IsCapableOfBeingStolenFrom();
     if (isOpenToTheft || interactor->IsCapableOfStealing())
         text = "[color red]" + text + " " + StringTableManager::GetString("#STEAL") + "[/color]";
+    else if (Funds(interactor) < ModifiedPrice())
+        text = "[color #a09ab4]" + text + "[/color]";
     if (int part = NextPartOfKey(interactor); part > 0) text += "[color green] (-" + std::to_string(part) + ")[/color]";
     return text;
 }

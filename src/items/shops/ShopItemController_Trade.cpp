@@ -82,6 +82,7 @@ void ShopItemController::Interact(PlayerController* player) {
 
 int ShopItemController::Funds(const PlayerController* player) const {
     const PlayerConsumables& purse = player->carriedConsumables;
+    if (CurrencyType == ShopCurrencyType::META_CURRENCY) return StatValue(TrackedStats::META_CURRENCY);
     return CurrencyType == ShopCurrencyType::KEYS ? purse.DuzEvudirs() : purse.Currency();
 }
 
@@ -126,7 +127,7 @@ void ShopItemController::BuyOrSteal(PlayerController* player) {
 
 void ShopItemController::BuyForMetaCurrency(PlayerController* player) {
     GameStatsManager* stats = GameStatsManager::Instance();
-    const int balance = StatValue(TrackedStats::META_CURRENCY), price = ModifiedPrice();
+    const int balance = Funds(player), price = ModifiedPrice();
     if (balance < price) return Refuse();
     if (pickedUp) return;
     stats->ClearStatValueGlobal(TrackedStats::META_CURRENCY);
