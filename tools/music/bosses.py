@@ -1214,7 +1214,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait="x-------------.. x-----------x--- x---x---x-x----- x---x---x-----x-",
     higher=2,
-    timbre=Timbre(-0.5, -2.5, 3, -1, 0, 0.5, ratio=0.12),
+    timbre=Timbre(-0.5, -2.5, 3, 1.5, 2, 1, ratio=0.12),
     rise="Fm Fm Fm Fm G7 G7 G7 G7",
     room=2.8,
     course=replace(STOPS, chords=".... 568. .... 689."),
