@@ -23,6 +23,8 @@ void UILobbyWindow::OnClose() {
     GameEntry::Event()->Unsubscribe<&UILobbyWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
 }
 
+bool UILobbyWindow::IsSeen() const { return gameObject()->IsActive() && thisGroup->alpha > 0; }
+
 void UILobbyWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     const bool isHidden = GameManager::HasInstance() && GameManager::Instance()->IsTouchHidden();

@@ -10,6 +10,8 @@ public:
     Ref<CanvasGroup> thisGroup;
     Ref<UILobbyRightTopGroup> m_RightTopGroup;
 
+    bool IsSeen() const;
+
     UIWindowId WindowId() const override { return UIWindowId::Lobby; }
     UIGroupId GroupId() const override { return UIGroupId::Default; }
     void OnOpen(const UIWindowData& data) override;

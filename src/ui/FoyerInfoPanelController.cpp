@@ -1,16 +1,21 @@
 #include "ui/FoyerInfoPanelController.h"
 
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
 #include "core/Over.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
+#include "engine/widgets/LayoutRect.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
+#include "online/UILobbyRightTopGroup.h"
+#include "online/UILobbyWindow.h"
 #include "player/PlayableCharacters.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -181,7 +186,19 @@ void FoyerInfoPanelController::EachFrameLate() {
 
 // --- The texts ---
 
-// What would run out of the picture goes on in the next line.
+// To the picture's edge, or to the buttons over the hub.
+static float RoomFor(qvControl& texts) {
+    constexpr float kLeast = 0.2f;  // of the picture
+    qvGUIManager* gui = texts.GetManager();
+    const float left = texts.GetAbsolutePosition().x, whole = gui->GetScreenSize().x;
+    const auto* lobby = GameEntry::UI() ? As<UILobbyWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Lobby)) : nullptr;
+    const std::optional<Rect> buttons =
+        lobby && lobby->IsSeen() ? lobby->m_RightTopGroup->GetComponent<LayoutRect>()->ScreenArea() : std::nullopt;
+    const float besideButtons = buttons ? gui->ScreenToGui(buttons->Min()).x - left : 0;
+    return besideButtons > whole * kLeast ? besideButtons : whole - left;
+}
+
+// What would run out of there goes on in the next line.
 static void KeepInPicture(qvLabel* text, float room) {
     text->SetWordWrap(false);
     text->SetAutoSize(true);
@@ -219,8 +236,7 @@ void FoyerInfoPanelController::ResolutionChangedPanel(qvControl* newTextPanel, V
     for (qvLabel* line : lines) line->SetPadding(padding);
 
     name->SetRelativePosition({2 * scale, scale, 0});
-    KeepInPicture(lines[1],
-                  newTextPanel->GetManager()->GetScreenSize().x - newTextPanel->GetAbsolutePosition().x - 4 * scale);
+    KeepInPicture(lines[1], RoomFor(*newTextPanel) - 4 * scale);
     for (int i = 1; i <= kLineCount; ++i) {
         Vector3 above = lines[i - 1]->RelativePosition();
         lines[i]->SetRelativePosition({above.x, above.y + lines[i - 1]->Height() + scale, 0});
