@@ -43,10 +43,13 @@ public:
     void WhenStarted() override { OnStart(); }
     void EachFrame() override { OnUpdate(); }
 
+protected:
+    // In the first field.
+    void BeginWriting();
+
 private:
     friend class UIComponent;
     void LieOverGame();
-    void BeginWriting();
 
     Overlay m_overlay;
 };

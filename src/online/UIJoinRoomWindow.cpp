@@ -1,9 +1,12 @@
 #include "online/UIJoinRoomWindow.h"
 
+#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 
 CLASS(UIJoinRoomWindow, UIWindowBase, m_TextTitle, m_InputPassword, m_BtnConfirm, m_BtnCancel, m_TextBtnConfirm,
       m_TextBtnCancel);
@@ -22,7 +25,19 @@ void UIJoinRoomWindow::OnOpen(const UIWindowData& data) {
     m_InputPassword->placeholder->GetComponent<Label>()->SetText(TextOf("#T_ROOM_TIPS_2"));
     m_TextBtnCancel->SetText(TextOf("#T_BTN_NO"));
     m_TextBtnConfirm->SetText(TextOf("#T_ROOM_TIPS_3"));
+    GameEntry::Event()->Subscribe<&UIJoinRoomWindow::OnRefused>(JoinRoomFailureEvent::EvtId, this);
     m_WinData = data.empty() ? nullptr : As<UIJoinRoomWindowData>(data[0].GetObject());
+}
+
+void UIJoinRoomWindow::OnClose() {
+    UIWindowBase::OnClose();
+    GameEntry::Event()->Unsubscribe<&UIJoinRoomWindow::OnRefused>(JoinRoomFailureEvent::EvtId, this);
+}
+
+// Another try.
+void UIJoinRoomWindow::OnRefused(Object*, EventBase*) {
+    m_InputPassword->SetText("");
+    BeginWriting();
 }
 
 void UIJoinRoomWindow::OnBtnConfirmClick() {

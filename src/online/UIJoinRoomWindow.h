@@ -2,6 +2,7 @@
 #include "app/UIWindowBase.h"
 
 class Button;
+class EventBase;
 class InputField;
 class Label;
 
@@ -22,9 +23,11 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::Second; }
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
+    void OnClose() override;
 
 private:
     void OnBtnConfirmClick();
+    void OnRefused(Object* sender, EventBase* event);
 
     Ref<UIJoinRoomWindowData> m_WinData;
 };

@@ -53,7 +53,7 @@ void UIMainInviteInfo::RefreshText() {
 
 // Without it the text has its room.
 void UIMainInviteInfo::ShowButton(bool isShown) {
-    if (m_BtnInvite->gameObject()->IsActive() == isShown) return;
+    if (m_BtnInvite->gameObject()->IsActiveSelf() == isShown) return;
     auto *text = m_TextDesc->GetComponent<LayoutRect>(), *button = m_BtnInvite->GetComponent<LayoutRect>();
     const float more = isShown ? -button->Width() : button->Width();
     m_BtnInvite->gameObject()->SetActive(isShown);

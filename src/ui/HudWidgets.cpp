@@ -149,7 +149,8 @@ private:
 };
 CLASS(PlayerIdentityPortraitDoer, Component, IsPlayerTwo);
 
-// Where a ghost's guns were: how he comes back, and what he can do until then. Online they are at the right.
+// Where a ghost's guns were: how he comes back, and what he can do until then. Online they are at the right, over the
+// partner's fight, and go when they are read.
 class GhostHint : public Component {
 public:
     bool IsPlayerTwo = false;
@@ -158,9 +159,15 @@ public:
         const bool isOnline = GameNetPortal::IsMultiplayerMode() && !AimDevice::UsesFingers();
         const bool isHere = GameManager::IsLocalCoop() || (isOnline && IsPlayerTwo);
         const PlayerController* player = isHere ? FindPlayer(IsPlayerTwo) : nullptr;
-        GetComponent<qvControl>()->SetIsVisible(player && PlayerRevival::IsAwaited(*player) &&
-                                                GameUIRoot::Instance()->IsCoreUIVisible());
+        const bool isGhost = player && PlayerRevival::IsAwaited(*player);
+        m_shownFor = isGhost ? m_shownFor + Time::DeltaTime() : 0;
+        const bool isRead = isOnline && m_shownFor > kReadingTime;
+        GetComponent<qvControl>()->SetIsVisible(isGhost && !isRead && GameUIRoot::Instance()->IsCoreUIVisible());
     }
+
+private:
+    static constexpr float kReadingTime = 12;  // in seconds
+    float m_shownFor = 0;
 };
 CLASS(GhostHint, Component, IsPlayerTwo);
 

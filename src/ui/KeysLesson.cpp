@@ -24,14 +24,16 @@ ANSWER(KeysLesson::IsShown, [] {
 });
 
 // Whose pad is gone has nothing to press: anybody turns the page then.
-static bool IsPageRead(const PlayerController& player) {
+static bool IsPageRead(const PlayerController& player, float shownFor) {
+    if (shownFor <= NewMove::kTimeToSee) return false;
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player.PlayerIDX);
     if (!input.HasKeyboard() && !KeysLesson::HasPad(player)) return Presses::OfAll(OverlayPlace::Menu).HasAnything();
     const TombrelActions* actions = input.ActiveActions();
     const Presses presses = Presses::Of(input, OverlayPlace::Menu);
     return actions && Overlays::Hears(OverlayPlace::Menu) &&
            (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() || !presses.Clicks().empty() ||
-            presses.Has(KeyCode::Space) || presses.Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
+            presses.Has(KeyCode::Space) || presses.Has(KeyCode::Escape) || NewMove::IsMadeBy(input) ||
+            (shownFor > NewMove::kTimeToWalkOn && NewMove::IsHeldBy(input)));
 }
 
 // Of two, each has his own.
@@ -65,7 +67,7 @@ static Routine TeachKeys(Ref<PlayerController> player) {
             panel->transform()->SetLocalScale({growth, growth, 1});
             panel->SetIsVisible(true);
             shownAt = Time::UnscaledTime();
-        } else if (Time::UnscaledTime() - shownAt > NewMove::kTimeToSee && IsPageRead(*player)) {
+        } else if (IsPageRead(*player, Time::UnscaledTime() - shownAt)) {
             panel->SetIsVisible(false);
             ++page;
         }
