@@ -7,6 +7,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
 #include "engine/widgets/WidgetUse.h"
+#include "input/AimDevice.h"
 #include "input/Presses.h"
 
 CLASS(JoystickBtn, Component, Joysticktype, key, show);
@@ -23,6 +24,11 @@ static bool IsUncovered(const Button& button) {
     const std::optional<Rect> area = rect ? rect->ScreenArea() : std::nullopt;
     const Widget* topmost = area ? Canvas::WidgetAt(area->Center()) : nullptr;
     return !area || (topmost && topmost->transform()->IsChildOf(button.transform()));
+}
+
+std::string JoystickBtn::WithKey(const std::string& text) const {
+    const bool hasKey = key != KeyCode::None && AimDevice::UsesKeyboard();
+    return hasKey ? Format("{0} ({1})", text, ToText(key)) : text;
 }
 
 void JoystickBtn::EachFrame() {

@@ -12,6 +12,9 @@ public:
     KeyCode key = KeyCode::None;
     Ref<GameObject> show;  // while a pad is connected, such as the picture of the control
 
+    // With the key behind it, for who plays with keys. Pads have their own picture on the button.
+    std::string WithKey(const std::string& text) const;
+
     void EachFrame() override;
 
 private:

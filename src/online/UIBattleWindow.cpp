@@ -31,13 +31,6 @@ static std::string WithSeconds(const std::string& text, float seconds) {
     return Format("{0}[{1}]", text, static_cast<int>(seconds));
 }
 
-// Pads have their own picture on it.
-static std::string WithKey(const char* text, const Button& button) {
-    const auto* control = button.GetComponent<JoystickBtn>();
-    const bool hasKey = control && control->key != KeyCode::None && AimDevice::UsesKeyboard();
-    return hasKey ? Format("{0} ({1})", TextOf(text), ToText(control->key)) : TextOf(text);
-}
-
 void UIBattleWindow::OnAwake() {
     s_instance = this;
     s_shown = this;
@@ -125,9 +118,9 @@ void UIBattleWindow::SetShowCallTeam(const std::string& str, int time) {
 
 void UIBattleWindow::SetShowBeCallTeam(const std::string& str, float time, std::function<void()> newOkAction,
                                        std::function<void()> newNoAction) {
-    okBtnTextStr = WithKey("#T_NEW_WINDOW_TIPS_14", *okBtn);
+    okBtnTextStr = okBtn->GetComponent<JoystickBtn>()->WithKey(TextOf("#T_NEW_WINDOW_TIPS_14"));
     okBtnText->SetText(WithSeconds(okBtnTextStr, time));
-    noBtnText->SetText(WithKey("#T_NEW_WINDOW_TIPS_10", *noBtn));
+    noBtnText->SetText(noBtn->GetComponent<JoystickBtn>()->WithKey(TextOf("#T_NEW_WINDOW_TIPS_10")));
     okAction = std::move(newOkAction);
     noAction = std::move(newNoAction);
     tips1Text->SetText(str);

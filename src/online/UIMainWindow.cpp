@@ -1,11 +1,15 @@
 #include "online/UIMainWindow.h"
 
 #include "app/GameEntry.h"
+#include "app/JoystickBtn.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/Overlays.h"
 #include "core/PictureShade.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/scene/WorldStatic.h"
@@ -20,6 +24,9 @@
 #include "net/EventComponent.h"
 #include "net/Events.h"
 #include "net/GameNetPortal.h"
+#include "net/ITeamCalls.h"
+#include "net/NetUtil.h"
+#include "net/PlayerService.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
@@ -34,12 +41,13 @@
 #include "view/camera/CameraController.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
-      bookBtn, ownName, partnerName);
+      bookBtn, summonPlayerBtn, summonPlayerBtnText, ownName, partnerName);
 WORLD_STATIC(UIMainWindow::IsShowChatGroup);
 
 void UIMainWindow::OnAwake() {
     chatBtn->OnClick.Add<&UIMainWindow::ChatBtn_OnClick>(this);
     bookBtn->OnClick.Add<&MenuPages::OpenBook>();
+    summonPlayerBtn->OnClick.Add<&UIMainWindow::SummonPlayerBtn_OnClick>(this);
 }
 
 void UIMainWindow::WhenEnabled() {
@@ -101,6 +109,7 @@ void UIMainWindow::OnUpdate() {
         m_ChatGroup->ClickBtn_OnClick();
     }
     ShowTeammate();
+    OfferSummon();
     ShowNames();
 }
 
@@ -156,6 +165,41 @@ void UIMainWindow::ShowTeammate() {
     UIExtension::AutoSetActive(icon, !isInView);
     SecondPlayerIcon->SetAnchoredPosition({std::clamp(place->x, room.x + kIconInterval, room.XMax() - kIconInterval),
                                            std::clamp(place->y, room.y + kIconInterval, room.YMax() - kIconInterval)});
+}
+
+// --- Calling the teammate ---
+
+static const RoomHandler* RoomOf(const PlayerController& player) {
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    return floor ? floor->GetRoomFromPosition(ToIntVector2(player.transform()->Position(), VectorConversions::Round))
+                 : nullptr;
+}
+
+// In different rooms, and neither of them fights.
+static bool AreApart() {
+    const PlayerController *own = OwnPlayer(), *teammate = GameManager::Instance()->SecondaryPlayer();
+    if (!GameNetPortal::IsMultiplayerMode() || GameManager::Instance()->IsFoyer()) return false;
+    if (!PlaysOn(own) || !PlaysOn(teammate) || own->IsInCombat()) return false;
+    const RoomHandler *here = RoomOf(*own), *there = RoomOf(*teammate);
+    return here && there && here != there && !there->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+}
+
+void UIMainWindow::OfferSummon() {
+    constexpr float maxCD = 5, summonMaxCD = 1.5f;
+    const ITeamCalls* calls = ITeamCalls::Instance();
+    const bool isFree = calls && !calls->CallTeamIsShow() && !calls->BeCallTeamIsShow();
+    cd += Time::UnscaledDeltaTime();
+    summonCD = isFree && AreApart() ? summonCD + Time::UnscaledDeltaTime() : 0;
+    const bool isOffered = cd >= maxCD && summonCD >= summonMaxCD;
+    UIExtension::AutoSetActive(summonPlayerBtn->gameObject(), isOffered);
+    if (isOffered)
+        summonPlayerBtnText->SetText(summonPlayerBtn->GetComponent<JoystickBtn>()->WithKey(
+            PlayerService::Instnace()->TextAboutPartner("#T_CALL_TEAMMATE")));
+}
+
+void UIMainWindow::SummonPlayerBtn_OnClick() {
+    const PlayerController* own = OwnPlayer();
+    if (own && NetUtil::Summon("#T_NEW_FLY_TIPS_19", own->transform()->Position())) cd = 0;
 }
 
 // --- Who is who among the heroes ---

@@ -19,6 +19,8 @@ public:
     Ref<Image> redPoint;  // somebody has written
     Ref<Image> SecondPlayerIcon;
     Ref<Button> bookBtn;
+    Ref<Button> summonPlayerBtn;  // calls the teammate
+    Ref<Label> summonPlayerBtnText;
     Ref<Label> ownName, partnerName;  // below the two of them
 
     // Whether the chat was last left open.
@@ -41,8 +43,13 @@ private:
     void CheckChatShow();
     void ChatBtn_OnClick();
     void ShowTeammate();
+    void OfferSummon();
+    void SummonPlayerBtn_OnClick();
     void ShowNames();
     void PartNames();
     static void ShowName(Label* label, const PlayerController* player, const std::string& name);
     void OnLocalizationChange(Object* sender, EventBase* event);
+
+    float cd = 0;        // since the last call
+    float summonCD = 0;  // for so long the two have been apart
 };

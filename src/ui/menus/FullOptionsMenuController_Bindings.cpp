@@ -59,6 +59,17 @@ constexpr Line kBoxingLines[] = {
     {PunchoutBlock, "#OPTIONS_PUNCHOUT_BLOCK"},         {PunchoutDuck, "#OPTIONS_PUNCHOUT_DUCK"},
     {PunchoutPunchLeft, "#OPTIONS_PUNCHOUT_PUNCHLEFT"}, {PunchoutPunchRight, "#OPTIONS_PUNCHOUT_PUNCHRIGHT"},
     {PunchoutSuper, "#OPTIONS_PUNCHOUT_SUPER"}};
+// What two who play online have buttons for, which are no actions.
+constexpr auto kNoAction = static_cast<TombrelActionsTombrelActionType>(-1);
+struct FixedLine {
+    const char* captionKey;
+    KeyCode key;
+    InputControlType control;
+};
+constexpr FixedLine kOnlineLines[] = {{"#OPTIONS_CALL", KeyCode::C, InputControlType::LeftStickButton},
+                                      {"#OPTIONS_COME", KeyCode::C, InputControlType::None},
+                                      {"#OPTIONS_DECLINE", KeyCode::X, InputControlType::LeftStickButton},
+                                      {"#OPTIONS_OFFER", KeyCode::H, InputControlType::LeftStickButton}};
 }  // namespace
 
 bool FullOptionsMenuController::ActionIsMultibindable(TombrelActionType actionType) {
@@ -88,6 +99,12 @@ void FullOptionsMenuController::InitializeKeyboardBindingsPanel() {
         for (const Line& line : lines) AddKeyboardBindingLine(line.action, line.captionKey, line.isNonBindable);
     };
     add(kLines);
+    for (const FixedLine& fixed : kOnlineLines) {
+        KeyboardBindingMenuOption* line = AddKeyboardBindingLine(kNoAction, fixed.captionKey, true);
+        line->FixedKey = fixed.key;
+        line->FixedControl = fixed.control;
+        line->Initialize();
+    }
     if (GameManager::Options()->allowUnknownControllers) add(kMenuLines);
     if (PunchoutController::IsActive) add(kBoxingLines);
 }

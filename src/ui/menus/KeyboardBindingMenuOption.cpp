@@ -39,9 +39,20 @@ PlayerAction* KeyboardBindingMenuOption::Action() const {
 // --- What is shown ---
 
 void KeyboardBindingMenuOption::Initialize() {
-    if (Action()) IsControllerMode ? InitializeController() : InitializeKeyboard();
+    if (FixedKey != KeyCode::None)
+        InitializeFixed();
+    else if (Action())
+        IsControllerMode ? InitializeController() : InitializeKeyboard();
     CommandLabel->SetIsInteractive(!NonBindable);
     CommandLabel->SetColor(NonBindable ? Color(0.5f, 0.49f, 0.55f) : Color(0.78f, 0.76f, 0.84f));
+}
+
+void KeyboardBindingMenuOption::InitializeFixed() {
+    const bool hasControl = FixedControl != InputControlType::None;
+    const std::string control = hasControl ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
+                                                 FixedControl, OrvikInput::GetCurrentSymbology(TargetPlayer()))
+                                           : "-";
+    Show(IsControllerMode ? control : ToText(FixedKey), "-");
 }
 
 // Controls without a picture aren't on this kind of pad, as those of the touch screen.

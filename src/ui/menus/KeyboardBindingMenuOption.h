@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/input/BindingSource.h"
+#include "engine/input/KeyCode.h"
 
 class OrvikInput;
 class PlayerAction;
@@ -25,6 +26,9 @@ public:
     // Of a pad, instead of what is bound.
     std::string OverrideKeyString;
     std::string OverrideAltKeyString;
+    // Of what isn't an action, but a button over the game: the key and the pad's control that press it.
+    KeyCode FixedKey = KeyCode::None;
+    InputControlType FixedControl = InputControlType::None;
 
     void Initialize();
     void ListenToButtons();
@@ -53,6 +57,7 @@ private:
     static std::string KeysOfDirections(std::span<const TombrelActionsTombrelActionType> directions);
     void InitializeController();
     void InitializeKeyboard();
+    void InitializeFixed();
     void ShareKeys() const;
     void Show(const std::string& primary, const std::string& alternate);
 
