@@ -11,6 +11,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/gfx/Display.h"
 #include "engine/math/Random.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace {
@@ -40,6 +41,7 @@ private:
         Time::UseFixedSteps(true);
         Time::SetTimeScale(1);
         Random::RepeatFrom(0);
+        SystemInfo::isUnattended = false;
         Empty();
         s_expectedErrors.clear();
     }

@@ -66,13 +66,16 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
     CheckSize();
     const Vector3 position = m_camera->transform()->Position();
     m_view = FindView();
-    const bool isLit = !SystemInfo::isUnattended;
-    if (isLit) DoOcclusionUpdate(combined);
+    const bool isLookedAt = !SystemInfo::isUnattended;
+    if (isLookedAt) DoOcclusionUpdate(combined);
 
     TargetRef core = RenderWorld(source, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
-    Followed followed = RenderFollowedPlayer(core);
+    Followed followed;
     Lighting lighting;
-    if (isLit) lighting = isFastScaling ? RenderGBufferScaling(core) : RenderGBufferCheap(core);
+    if (isLookedAt) {
+        followed = RenderFollowedPlayer(core);
+        lighting = isFastScaling ? RenderGBufferScaling(core) : RenderGBufferCheap(core);
+    }
     RunAdditionalRenderPasses(core);
     UpdateGamma();
     LookAtScreen();

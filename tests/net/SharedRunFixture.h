@@ -7,6 +7,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/SocketTransport.h"
+#include "engine/platform/SystemInfo.h"
 #include "net/ClientBaseNbe.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
@@ -51,6 +52,7 @@ struct SharedRunFixture : SessionFixture {
     }
 
     static void EnterHub(bool isHost) {
+        SystemInfo::isUnattended = true;
         Pack::Make("meeting", {{"Meeting.scene.yaml", "- from: Session/Session\n- from: GameEntry"}});
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
