@@ -55,8 +55,8 @@ void UseItemAndShareBtn::EachFrame() {
 std::optional<Rect> UseItemAndShareBtn::PlaceOfItem() const {
     if (!useItemNode->gameObject()->IsActive()) return {};
     const Vector2 window = useItemNode->ParentRect()->Size(), size = useItemNode->Size();
-    const Vector2 corner = useItemNode->AnchoredPosition() - size / 2;
-    return Rect(corner.x / window.x, corner.y / window.y, size.x / window.x, size.y / window.y);
+    const Vector2 part(size.x / window.x, size.y / window.y);
+    return Rect(useItemNode->anchorMin - part / 2, part);
 }
 
 void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { shareBtn->gameObject()->SetActive(isShow); }
@@ -98,5 +98,6 @@ void UseItemAndShareBtn::SetAlpha(float alpha) {
 }
 
 void UseItemAndShareBtn::SetUseItemBtnPos(float pos_x, float pos_y) {
-    useItemNode->SetAnchoredPosition(Vector2(pos_x, pos_y) * useItemNode->ParentRect()->Size());
+    useItemNode->SetAnchors({pos_x, pos_y}, {pos_x, pos_y});  // the window may have no size yet
+    useItemNode->SetAnchoredPosition({});
 }

@@ -78,7 +78,7 @@ void DezavazovivPageRenderer::SetTape(std::string_view tape, const std::string& 
 // Pages are filled before they are laid out, so their places are known here.
 void DezavazovivPageRenderer::PlaceBelowTapes() const {
     constexpr Vector2 kFirstTape(348, 236), kText(56, 478);
-    constexpr float kGap = 16, kTextBottom = 878;
+    constexpr float kGap = 16, kTextBottom = 878, kBar = 784;
     auto* second = FindInBody<qvPanel>("Tape Line Two");
     const float secondTop = kFirstTape.y + FindInBody<qvPanel>("Tape Line One")->Height() + kGap;
     second->SetRelativePosition({kFirstTape.x, secondTop});
@@ -87,7 +87,7 @@ void DezavazovivPageRenderer::PlaceBelowTapes() const {
     text->SetRelativePosition({kText.x, textTop});
     text->SetHeight(kTextBottom - textTop);
     qvControl* bar = text->VertScrollbar();
-    bar->SetRelativePosition({bar->RelativePosition().x, textTop});
+    bar->SetRelativePosition({kBar, textTop});
     bar->SetHeight(kTextBottom - textTop);
 }
 
