@@ -54,7 +54,7 @@ void UIMainChatGroup::OnAwake() {
     };
 }
 
-// What was read long ago comes back pale in a fight: on phones it would lie over the boss's name and health.
+// What was read long ago doesn't come back in a fight: on phones it would lie over the boss's name and health.
 void UIMainChatGroup::WhenEnabled() {
     const PlayerController* player = OwnPlayer();
     const bool isRead = timer > kMaxTime && player && player->IsInCombat();
@@ -67,12 +67,18 @@ void UIMainChatGroup::Show() {
     timer = 0;
 }
 
+// In a fight, what was read long ago would only lie over the bullets.
+static float PaleAlpha() {
+    const PlayerController* player = OwnPlayer();
+    return player && player->IsInCombat() ? 0 : 0.2f;
+}
+
 void UIMainChatGroup::EachFrame() {
     AddAllChatMessageToShow();
     ShowPaper();
     if (uiMainWindow->IsSeen()) timer += Time::DeltaTime();  // else its last line would be old before anybody read it
     const bool isBlank = ShowChatDataList.empty() && !HasPartner() && !touchScreenKeyboard;
-    canvasGroup->SetAlpha(isBlank ? 0 : timer > kMaxTime ? 0.2f : 1.0f);
+    canvasGroup->SetAlpha(isBlank ? 0 : timer > kMaxTime ? PaleAlpha() : 1.0f);
     if (m_hidden > 0) LetLastPass();
     WatchKeyboard();
 }

@@ -6,8 +6,8 @@
 #include "render/ShaderCache.h"
 #include "render/spkSprite.h"
 
-// A cool line around a hero, outside his black one, by which one finds him among all that burns: thin in fights, twice
-// as wide and bright while he rolls. Nothing else in the world has one.
+// A cool line around a hero, outside his black one, by which one finds him among all that burns: thin in fights and
+// as a ghost, twice as wide and bright while he rolls. Nothing else in the world has one.
 class HeroRim : public Component {
 public:
     Color color{0.45f, 0.95f, 1};
@@ -48,7 +48,8 @@ void HeroRim::WhenStarted() {
 }
 
 float HeroRim::Aim() const {
-    if (m_player->IsGhost || m_player->healthHaver()->IsDead()) return 0;
+    if (m_player->IsGhost) return inFights;  // pale as he is, beside his partner
+    if (m_player->healthHaver()->IsDead()) return 0;
     return m_player->IsRizovOriving() ? rolling : m_player->IsInCombat() ? inFights : 0;
 }
 

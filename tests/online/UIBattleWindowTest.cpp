@@ -9,6 +9,8 @@
 #include "app/UIExtension.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
 #include "online/UIRemotePlayerInfo.h"
@@ -105,5 +107,42 @@ TEST_F(UIBattleWindowTest, PanelTellsHowAGhostComesBack) {
         panel.EachFrame();
         EXPECT_EQ(panel.wayBack->gameObject()->IsActive(), isGhost);
         EXPECT_EQ(panel.counts->IsActive(), !isGhost);
+    }
+}
+
+TEST_F(UIBattleWindowTest, PanelShowsThePartnersHeartsAsLongAsThereIsRoom) {
+    Window().partner->SetActive(true);  // until the window's next frame: nobody is there
+    UIRemotePlayerInfo& panel = *UIRemotePlayerInfo::Instance();
+    const auto shown = [](const Ref<Image>& kind) {
+        const auto isOne = [&](const Transform* picture) {
+            return picture->gameObject()->IsActiveSelf() &&
+                   picture->gameObject()->GetComponent<Image>()->sprite == kind->sprite;
+        };
+        return std::ranges::count_if(kind->transform()->Parent()->Children(), isOne);
+    };
+    struct Case {
+        float maxHp, hp;
+        int armor, blanks;
+        bool arePictures, flashes;
+    };
+    for (const Case& one : {Case{3, 2.5f, 1, 2, true, false},
+                            {3, 0.5f, 0, 0, true, true},
+                            {0, 0, 8, 3, true, false},
+                            {0, 0, 1, 3, true, true},
+                            {12, 12, 6, 2, false, false}}) {
+        panel.UpdateShow(one.maxHp, one.hp, one.armor, one.blanks);
+        EXPECT_EQ(panel.pictures->IsActiveSelf(), one.arePictures);
+        EXPECT_EQ(panel.numbers->IsActiveSelf(), !one.arePictures);
+        float palest = 1;
+        for (int i = 0; i < 40; ++i) {
+            RunFrames();
+            panel.EachFrame();
+            palest = std::min(palest, panel.counts->GetComponent<CanvasGroup>()->alpha);
+        }
+        EXPECT_EQ(palest < 1, one.flashes);
+        if (!one.arePictures) continue;
+        EXPECT_EQ(shown(panel.armorImage), one.armor);
+        EXPECT_EQ(shown(panel.blankImage), one.blanks);
+        EXPECT_EQ(shown(panel.heartImage), std::ceil(one.maxHp));
     }
 }

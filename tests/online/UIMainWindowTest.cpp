@@ -307,14 +307,14 @@ TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
     EXPECT_EQ(lines->PositionFactor().y, 1);
 }
 
-TEST(UIMainChatGroupTest, WhatWasReadComesBackPaleInAFight) {
+TEST(UIMainChatGroupTest, WhatWasReadIsGoneInAFight) {
     const OnTouchScreen phone(1334, 750, 326);
     UIMainChatGroup* chat = phone.window->m_ChatGroup;
     phone.window->chatFoldGroup->SetActive(true);
     chat->gameObject()->SetActive(true);
     ChatMessgeService::Instnace()->OnCommonMessageGet("Ann: down we go");
     RunFrames(620);
-    ASSERT_LT(chat->canvasGroup->alpha, 1);
+    EXPECT_EQ(chat->canvasGroup->alpha, 0.2f);
     const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
     AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), hero->specRigidbody()->UnitCenter() + Vector2(4, 0),
                    hero->CurrentRoom());
@@ -324,7 +324,7 @@ TEST(UIMainChatGroupTest, WhatWasReadComesBackPaleInAFight) {
     chat->gameObject()->SetActive(false);  // as for a boss's card
     chat->gameObject()->SetActive(true);
     RunFrames(1);
-    EXPECT_LT(chat->canvasGroup->alpha, 1);
+    EXPECT_EQ(chat->canvasGroup->alpha, 0);
     chat->Hide();
     chat->Show();  // by its button
     RunFrames(1);
