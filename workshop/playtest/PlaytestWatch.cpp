@@ -215,7 +215,7 @@ std::string PlaytestWatch::CheckView(const PlaytestSight& sight) {
 
 // Neither a boss nor whoever fights him can leave, however they are moved.
 std::string PlaytestWatch::CheckDoorways(const PlaytestSight& sight) {
-    constexpr int kPatience = kFramesPerSecond;
+    constexpr int kPatience = 5 * kFramesPerSecond;  // he may look around at a gate
     auto isInDoorway = [&](const GameActor* actor) {
         const SpeculativeRigidbody* body = actor ? actor->specRigidbody() : nullptr;
         if (!body || !body->CollideWithTileMap) return false;
