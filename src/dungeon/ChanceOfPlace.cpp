@@ -15,9 +15,8 @@ void Chances::Use() const {
 }
 
 // The hub isn't one, and is another one each time.
-static bool IsFloorOfOnePlayer() {
-    return !GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance() && !GameManager::Instance()->IsFoyer();
-}
+static bool IsFloor() { return GameManager::HasInstance() && !GameManager::Instance()->IsFoyer(); }
+static bool IsFloorOfOnePlayer() { return !GameNetPortal::IsMultiplayerMode() && IsFloor(); }
 
 static int SeedOf(std::string_view part) {
     uint32_t bits = 2166136261u ^ static_cast<uint32_t>(GameManager::Instance()->CurrentRunSeed());
@@ -33,8 +32,8 @@ ChanceOfPlace::ChanceOfPlace(IntVector2 cell) {
         Chances(SeedOf(Format("{0}, {1}", cell.x, cell.y))).Use();
 }
 
-ChanceOfPlace::ChanceOfPlace(std::string_view part) {
-    if (IsFloorOfOnePlayer()) Chances(SeedOf(part)).Use();
+ChanceOfPlace::ChanceOfPlace(std::string_view part, ChanceOnline online) {
+    if (IsFloorOfOnePlayer() || (online == ChanceOnline::Shared && IsFloor())) Chances(SeedOf(part)).Use();
 }
 
 Routine WithChanceOf(std::string part, Routine work) {

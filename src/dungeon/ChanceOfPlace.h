@@ -18,13 +18,15 @@ private:
     std::optional<RandomGenerator> m_run;
 };
 
+// Whose chance it is in a session: each side's own, or that of both.
+enum class ChanceOnline { Own, Shared };
+
 // While it lives, chance is that of one place or one part of the floor. So the floor of a seed is always the same,
 // whatever was drawn before, and on both sides of a session. Nobody else notices it.
 class ChanceOfPlace {
 public:
     explicit ChanceOfPlace(IntVector2 cell);
-    // Online, both sides draw in the same order there.
-    explicit ChanceOfPlace(std::string_view part);
+    explicit ChanceOfPlace(std::string_view part, ChanceOnline online = ChanceOnline::Own);
     ~ChanceOfPlace() { m_before.Use(); }
 
     ChanceOfPlace(const ChanceOfPlace&) = delete;

@@ -58,7 +58,7 @@ Routine DungeonData::Apply(TileIndices indices, TilemapDecoSettings decoSettings
     for (size_t i = 0; i < rooms.size(); ++i) {
         if (isOnline) GameManager::SetRandomSeed(Game().CurrentRunSeed());
         {
-            const ChanceOfPlace chance(Format("room {0}", i));
+            const ChanceOfPlace chance(Format("room {0}", i), ChanceOnline::Shared);
             rooms[i]->WriteRoomData(this);
         }
         co_await NextFrame();

@@ -117,6 +117,8 @@ public:
 
     bool IsTruthChest() const { return HasInName("TruthChest"); }
     bool IsMimic() const { return m_isMimic; }
+    // Also a guest's, who has none. So his chests are the same when he is the host one day.
+    bool IsMimicByChance() const { return m_isMimicByChance; }
     void SetIsMimic(bool value);
     void MaybeBecomeMimic();
     void BecomeRainbowChest();
@@ -231,6 +233,7 @@ private:
     Routine HandleSynergyGambleChest(Ref<PlayerController> player);
 
     bool m_isMimic = false;
+    bool m_isMimicByChance = false;
     bool m_isMimicBreathing = false;
     Color m_cachedOutlineColor = Color::Black();
     bool m_secretRainbowRevealed = false;

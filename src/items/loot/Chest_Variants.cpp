@@ -60,6 +60,7 @@ void Chest::MaybeBecomeMimic() {
         if (ChestIdentifier == SpecialChestIdentifier::RAT) isDue = false;
         if (isDue) Unlock();
     }
+    m_isMimicByChance = isDue;
     if (isDue && RewardContainer::MayBeMimics()) SetIsMimic(true);
 }
 

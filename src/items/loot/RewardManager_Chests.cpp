@@ -152,9 +152,11 @@ Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, Ro
     if (chest->specRigidbody()) chest->specRigidbody()->Reinitialize();
     chest->SetChestType(isGun ? Chest::GeneralChestType::WEAPON : Chest::GeneralChestType::ITEM);
     SetLoot(chest, isGun);
-    if (quality == ItemQuality::D && !chest->IsMimic()) {
+    if (quality == ItemQuality::D && !chest->IsMimicByChance()) {
         ++StaticReferenceManager::DChestsSpawnedOnFloor;
         ++StaticReferenceManager::DChestsSpawnedInTotal;
+    }
+    if (quality == ItemQuality::D && !chest->IsMimic()) {
         chest->IsLocked = true;
         if (chest->LockAnimator) chest->LockAnimator->renderer()->SetEnabled(true);
     }
