@@ -29,6 +29,7 @@ void UseItemAndShareBtn::WhenCreated() {
     changeItemBtn->OnClick.Add<&UseItemAndShareBtn::OnChangeItemBtnClick>(this);
     canvasGroup = GetComponent<CanvasGroup>();
     if (!canvasGroup) canvasGroup = gameObject()->AddComponent<CanvasGroup>();
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->JoinItemButtons();  // they may have come first
     gameObject()->SetActive(DataCenterComponent::IsNeedShareBtn);
 }
 
