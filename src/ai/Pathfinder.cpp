@@ -220,7 +220,8 @@ bool Pathfinder::GetPath(IntVector2 start, IntVector2 end, Ref<Path>& path, IntV
         path = New<Path>();
         return true;
     }
-    if (!NodeAt(start)) return false;
+    const PathNode* first = NodeAt(start);
+    if (!first || !first->Cell) return false;  // whoever is moved elsewhere may be in the rock for a moment
     ++m_pass;
     m_openList.Clear();
     Search search{end, clearance, passableCellTypes, cellValidator, extraWeightingFunction, canPassOccupied};

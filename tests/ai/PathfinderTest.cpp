@@ -62,6 +62,14 @@ TEST_F(PathfinderTest, FindsWays) {
     EXPECT_EQ(Way({5, 1}, {0, 125}), "none");
 }
 
+// Friends are led there for a moment while their owner arrives.
+TEST_F(PathfinderTest, NoWayLeadsOutOfTheRock) {
+    Draw({"####  ",  //
+          "#..#  ",  //
+          "####  "});
+    EXPECT_EQ(Way({5, 1}, {1, 1}), "none");
+}
+
 TEST_F(PathfinderTest, LargeCreaturesNeedWideWays) {
     Draw({"##########",  //
           "#...#....#",  //
