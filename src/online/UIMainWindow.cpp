@@ -175,13 +175,14 @@ static const RoomHandler* RoomOf(const PlayerController& player) {
                  : nullptr;
 }
 
-// In different rooms, and neither of them fights.
+// In different rooms that they may leave, and neither of them fights.
 static bool AreApart() {
     const PlayerController *own = OwnPlayer(), *teammate = GameManager::Instance()->SecondaryPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || GameManager::Instance()->IsFoyer()) return false;
     if (!PlaysOn(own) || !PlaysOn(teammate) || own->IsInCombat()) return false;
     const RoomHandler *here = RoomOf(*own), *there = RoomOf(*teammate);
-    return here && there && here != there && !there->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    return here && there && here != there && !here->IsSealed() && !there->IsSealed() &&
+           !there->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
 void UIMainWindow::OfferSummon() {

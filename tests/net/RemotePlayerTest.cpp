@@ -21,6 +21,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
 #include "items/BasicStatPickup.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/Chest.h"
@@ -35,12 +36,14 @@
 #include "modes/week/WordChallengeWordType.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/ITeamCalls.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
 #include "net/PlayerNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "net/SharedEvent.h"
+#include "online/UIMainWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -845,6 +848,28 @@ TEST_F(RemotePlayerInCastleTest, IsFoughtElsewhereByEnemiesWhoMoveAbout) {
         furthest = std::max(furthest, Vector2::Distance(enemy->CenterPosition(), before));
     }
     EXPECT_GT(furthest, 2);
+}
+
+TEST_F(RemotePlayerInCastleTest, CanBeCalledFromAnotherRoom) {
+    for (const UIWindowId id : {UIWindowId::Main, UIWindowId::Battle}) GameEntry::UI()->OpenWindow(id);
+    const auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    const auto isOffered = [&] { return window->summonPlayerBtn->gameObject()->IsActiveSelf(); };
+    RunFrames(360);
+    EXPECT_FALSE(isOffered()) << "he stands there";
+
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    const auto other = std::ranges::find_if(rooms, [&](const RoomHandler* room) {
+        return room != player->CurrentRoom() && !room->area->IsProceduralRoom &&
+               !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    });
+    ASSERT_NE(other, rooms.end());
+    partner->WarpToPoint((*other)->Epicenter.ToCenterVector2());
+    RunFrames(120);
+    EXPECT_TRUE(isOffered());
+    window->summonPlayerBtn->Click();
+    RunFrames(2);
+    EXPECT_TRUE(ITeamCalls::Instance()->CallTeamIsShow());
+    EXPECT_FALSE(isOffered());
 }
 
 // What nobody must lose flies to whoever goes on. Only he who plays here can use it.

@@ -10,10 +10,15 @@
 #include "app/UIComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/net/RelayTransport.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
+#include "engine/widgets/InputField.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
+#include "online/UIJoinRoomWindow.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -35,6 +40,25 @@ TEST(UIStoryRoomListWindowTest, ARoomWhosePlayersFightCannotBeJoined) {
     for (const auto* row : window->gameObject()->GetComponentsInChildren<UIStoryRoomListCellView>())
         canJoin += row->m_BtnJoin->gameObject()->IsActiveSelf() ? 'j' : '-';
     EXPECT_EQ(canJoin, "j-");
+}
+
+TEST(UIJoinRoomWindowTest, AWrongPasswordCanBeTypedAnewAtOnce) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));  // with somebody who has keys
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::W, false);
+    RunFrames(2);
+    GameEntry::UI()->OpenWindow(UIWindowId::JoinRoom);
+    RunFrames(2);
+    InputField* field = As<UIJoinRoomWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::JoinRoom))->m_InputPassword;
+    EXPECT_TRUE(field->IsEdited());
+    field->SetText("xyz");
+    field->EndEdit();
+    GameEntry::Event()->Fire(nullptr, New<JoinRoomFailureEvent>("wrong"));
+    RunFrames(2);
+    EXPECT_EQ(field->text, "");
+    EXPECT_TRUE(field->IsEdited());
 }
 
 // Two can share one device all the same.

@@ -149,6 +149,19 @@ TEST(FoyerTest, TeachesWhoPlaysWithFingersToo) {
     EXPECT_FALSE(KeysLesson::IsShown());
 }
 
+TEST(FoyerTest, WhoHoldsAWayWalksOnPastTheFirstPage) {
+    EnterHub();
+    Press(KeyCode::Return);
+    RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+    InputFeed::Key(KeyCode::S, true);
+    RunUntil([] { return KeysLesson::IsShown(); });
+    RunFrames(60);
+    EXPECT_TRUE(KeysLesson::IsShown());
+    RunFrames(40);
+    EXPECT_FALSE(KeysLesson::IsShown());
+    InputFeed::Key(KeyCode::S, false);
+}
+
 TEST(FoyerTest, TakesAwayAllPanelsHoweverFastOneChooses) {
     EnterHub();
     Press(KeyCode::RightArrow);
