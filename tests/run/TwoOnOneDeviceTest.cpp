@@ -59,6 +59,7 @@
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
 #include "view/camera/CameraController.h"
@@ -857,6 +858,16 @@ TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     EXPECT_FLOAT_EQ(second->AdditionalChestSpawnChance, 0.4f);
     EXPECT_EQ(second->carriedConsumables.Currency(), 50);
     EXPECT_FALSE(game->SecondaryPlayer());
+}
+
+TEST_F(TwoOnOneDeviceTest, TheBannerShowsWhoHasFoundIt) {
+    auto* dial = GameObject::Instantiate(OrvikResources::Load("Items/Sundial"))->GetComponent<PassiveItem>();
+    dial->Pickup(second);
+    UINotificationController* banner = GameUIRoot::Instance()->notificationController;
+    banner->DoNotification(dial->encounterTrackable());
+    RunFrames(60);
+    EXPECT_TRUE(banner->Panel()->Find<qvSprite>("Second Finder")->GetIsVisibleRaw());
+    EXPECT_FALSE(banner->Panel()->Find<qvSprite>("First Finder")->GetIsVisibleRaw());
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoeverPartsIsAskedWhoGoesOn) {
