@@ -13,6 +13,7 @@
 #include "net/ClientNetPortal.h"
 #include "net/GameCommonService.h"
 #include "net/NetAdressScriptableObject.h"
+#include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
 #include "net/NetSetting.h"
@@ -99,6 +100,7 @@ void GameNetPortal::TakeOver(uint64_t nextClientId) {
     NetworkManager* manager = NetworkManager::Singleton();
     manager->ChangeHost(nextClientId);
     m_ServerPortal->TakeOver();
+    if (auto* monsters = NetCreateDestroyMonsterProcess::DirectInstance.Get()) monsters->DropWaves();
     manager->OnSceneLoaded.Add<&GameNetPortal::OnSceneLoaded>(this);
 }
 

@@ -51,7 +51,8 @@ static int CoinsOf(int told) {
 
 AIActor* NetCreateDestroyMonsterProcess::Create(const MonsterSpawnInfo& info, RoomHandler& room) {
     const AIActor* prefab = EnemyDatabase::GetOrLoadByGuid(info.EnemyGuid);
-    if (!prefab) return nullptr;
+    const bool isOfLastHostsWave = info.deferConfiguration && Network::IsServer();
+    if (!prefab || isOfLastHostsWave) return nullptr;
     const IntVector2 cell = {static_cast<int>(info.pos.x), static_cast<int>(info.pos.y)};
     GameObject* object = DungeonPlaceableUtility::InstantiateDungeonPlaceable(
         prefab->gameObject(), &room, cell, info.deferConfiguration,
@@ -100,6 +101,18 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
         health->FinalizeDeath(false, end.finalDamageDirection);
         // A boss may still burst here, and say at last that he is dead. The floor would count as won twice.
         if (monster) health->OnDeath.Remove<&AIActor::Die>(monster);
+    }
+}
+
+static bool IsOfComingWave(const AIActor* monster) {
+    return monster && monster->IsDeferConfiguration && !monster->gameObject()->IsActiveSelf();
+}
+
+void NetCreateDestroyMonsterProcess::DropWaves() {
+    for (const Ref<AIActor>& monster : Held()) {
+        if (!IsOfComingWave(monster.Get())) continue;
+        if (monster->parentRoom) monster->parentRoom->DeregisterEnemy(monster.Get(), true);
+        monster->gameObject()->Destroy();
     }
 }
 

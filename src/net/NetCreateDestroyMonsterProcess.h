@@ -12,6 +12,8 @@ public:
     // False when the session doesn't know it.
     bool SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
     void DeSpawnMonster(uint64_t netObjID, const MonsterEnd& end);
+    // The last host's waves, which had yet to come. Whoever takes over makes them himself when they do.
+    void DropWaves();
     void ClearLevelData() override;
 
 protected:

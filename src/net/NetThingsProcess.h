@@ -75,6 +75,11 @@ public:
     // Null when there never was one; it may be destroyed.
     const Ref<Thing>* Find(uint64_t netObjId) const { return m_held.Find(netObjId); }
     void Forget(uint64_t netObjId) { m_held.Remove(netObjId); }
+    std::vector<Ref<Thing>> Held() const {
+        std::vector<Ref<Thing>> things;
+        for (const auto& [id, thing] : m_held) things.push_back(thing);
+        return things;
+    }
     // Its object in the session has gone, and it stays.
     void Release(uint64_t netObjId) {
         auto expected = FindExpected(netObjId);
@@ -96,10 +101,7 @@ public:
             if (thing) thing->gameObject()->Destroy();
     }
     // A client that has joined wants all.
-    void RequestSpawnedInfo(uint64_t clientId) {
-        Resend& resend = m_resends[clientId] = {};
-        for (const auto& [id, thing] : m_held) resend.things.push_back(thing);
-    }
+    void RequestSpawnedInfo(uint64_t clientId) { m_resends[clientId] = {.things = Held()}; }
 
     void Update() override {
         if (!GameManager::HasInstance()) return;

@@ -152,6 +152,18 @@ TEST_F(MonsterStateNbeTest, WhoCameIntoSightAsTheHostLeftCanBeFought) {
     EXPECT_TRUE(enemy->toggleRenderRecordBool && enemy->specRigidbody()->CollideWithOthers && !enemy->IsGone);
 }
 
+// Each peer makes the waves of a room itself, when it is the host.
+TEST_F(MonsterStateNbeTest, AWaveThatHadYetToComeGoesWithItsHost) {
+    Network::SetRole(true, true);
+    const Ref<AIActor> here = AddAnother(), coming = AddAnother();
+    coming->IsDeferConfiguration = true;
+    coming->gameObject()->SetActive(false);
+    NetCreateDestroyMonsterProcess::DirectInstance->DropWaves();
+    RunFrames(2);
+    EXPECT_TRUE(here);
+    EXPECT_FALSE(coming);
+}
+
 // The host has told of its beginning, and his program has ended.
 TEST_F(MonsterStateNbeTest, AnAttackEndsWithTheHost) {
     AIActor* charging = AddOfHost("Enemies/Rind");
