@@ -75,6 +75,17 @@ void Set(Object* item, std::string_view field, AnyValue value) {
 }
 }  // namespace
 
+// It would show the whole floor when the run goes on.
+TEST_F(PassiveItemsTest, ARingFromASavedRunDrawsNoMapOfItsFloor) {
+    PassiveItem* ring = Make("CartographersRingItem");
+    Set(ring, "executeOnPickup", true);
+    ring->loadFromSave = true;
+    ring->Pickup(player);
+    EXPECT_TRUE(ring->loadFromSave) << "the floor is still to come";
+    GameManager::Instance()->OnNewLevelFullyLoaded();
+    EXPECT_FALSE(ring->loadFromSave) << "the next one may have a map";
+}
+
 TEST_F(PassiveItemsTest, NobodyIsOfferedToDropWhatHisHeroKeeps) {
     for (const char* hero :
          {"Rogue", "Marine", "Convict", "Guide", "Robot", "Bullet", "CoopCultist", "Zoruvezade", "RodIza"}) {

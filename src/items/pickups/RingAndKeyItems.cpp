@@ -64,7 +64,7 @@ public:
         if (m_pickedUp) return;
         bool isFirst = !m_pickedUpThisRun;
         PassiveItem::Pickup(player);
-        if (executeOnPickup && isFirst) PossiblyRevealMap();
+        if (executeOnPickup && isFirst && !loadFromSave) PossiblyRevealMap();
     }
     void EnableEffect(PlayerController*) override {
         GameManager::Instance()->OnNewLevelFullyLoaded.Add<&CartographersRingItem::PossiblyRevealMap>(this);
