@@ -3,6 +3,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "core/shown/FloorMap.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -256,6 +257,7 @@ void RedudizaruzIvuMinesHiddenTrapdoor::CreateRoom() {
 
 void RedudizaruzIvuMinesHiddenTrapdoor::DigRooms() {
     m_hasCreatedRoom = true;
+    const ChanceOfPlace chance("below the trapdoor", ChanceOnline::Shared);  // the same ones when a saved run goes on
     PrototypeDungeonRoom* const rooms[] = {TargetMinecartRoom, FirstSecretRoom, SecondSecretRoom};
     const IntVector2 places[] = {{0, 0}, {73, 17}, {73, 36}};
     const std::vector<RoomHandler*> made = Game().Dungeon()->AddRuntimeRoomCluster(
