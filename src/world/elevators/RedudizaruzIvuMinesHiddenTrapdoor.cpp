@@ -30,7 +30,7 @@ CLASS(RedudizaruzIvuMinesHiddenTrapdoor, DungeonPlaceableBehaviour, TargetMineca
       SecondSecretRoom, OverridePitGrid, BlendMaterial, LockBlendMaterial, Lock, StoneFloorTex, DirtFloorTex,
       ExplosionReactDistance, FlightCollider, RevealPercentage, MinimapIcon);
 
-STATE(RedudizaruzIvuMinesHiddenTrapdoor, RevealPercentage);
+STATE(RedudizaruzIvuMinesHiddenTrapdoor, RevealPercentage, WoodenChestsBefore);
 
 static constexpr float kTexelsPerUnit = 16;
 static constexpr const char* kDustUp = "VFX_RatDoor_DustUp";
@@ -260,9 +260,15 @@ void RedudizaruzIvuMinesHiddenTrapdoor::DigRooms() {
     const ChanceOfPlace chance("below the trapdoor", ChanceOnline::Shared);  // the same ones when a saved run goes on
     PrototypeDungeonRoom* const rooms[] = {TargetMinecartRoom, FirstSecretRoom, SecondSecretRoom};
     const IntVector2 places[] = {{0, 0}, {73, 17}, {73, 36}};
+    int& chests = StaticReferenceManager::DChestsSpawnedInTotal;
+    const int now = chests;
+    const bool isDugAgain = WoodenChestsBefore >= 0;
+    if (!isDugAgain) WoodenChestsBefore = now;
+    chests = WoodenChestsBefore;
     const std::vector<RoomHandler*> made = Game().Dungeon()->AddRuntimeRoomCluster(
         rooms, places, [this](RoomHandler* room) { ActuallyMakeAllTheFacewallsLookTheSameInTheRightSpots(room); },
         DungeonDataLightGenerationStyle::RAT_HALLWAY);
+    if (isDugAgain) chests = now;
     for (RoomHandler* room : made) room->PreventMinimapUpdates = true;
     if (!made.empty()) m_createdRoom = made.front();
 }

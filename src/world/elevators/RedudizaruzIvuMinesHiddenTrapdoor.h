@@ -32,7 +32,8 @@ public:
     Ref<Texture> DirtFloorTex;
     float ExplosionReactDistance = 8;
     Ref<SpeculativeRigidbody> FlightCollider;
-    float RevealPercentage = 0;  // 1 for all of it
+    float RevealPercentage = 0;   // 1 for all of it
+    int WoodenChestsBefore = -1;  // in this run, before the rooms below were dug: theirs depend on it
     Ref<GameObject> MinimapIcon;
 
     void OnNearbyExplosion(Vector3 center);
