@@ -51,12 +51,22 @@ void NetPlayerFiringSyncProcess::Bring(Vector3 place, bool needForceCamera) { s_
 
 // --- Calls ---
 
+// Whoever called from the last floor, which he left later, isn't.
+static bool IsPartnerNear(Vector2 place) {
+    constexpr float kFarthest = 30;
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    return partner && Vector2::Distance(partner->transform()->Position(), place) < kFarthest;
+}
+
 static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158}, [](Vector3 place, bool isOpenChest,
                                                                                     bool isStopSummon) {
     auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
     ITeamCalls* window = ITeamCalls::Instance();
     if (!process || !window) return;
-    if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
+    if (!isStopSummon) {
+        if (IsPartnerNear(place)) process->SyncSummon(place, isOpenChest);
+        return;
+    }
     if (!window->BeCallTeamIsShow()) return;
     window->CloseBeCallTeam();
     process->StopSummonCoroutine();
@@ -98,12 +108,14 @@ void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
 }
 
 void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
-    if (PlayerController* player = OwnPlayer()) {
+    PlayerController* player = OwnPlayer();
+    const bool comes = player && IsPartnerNear(targetPoint);
+    if (comes) {
         BringTo(player, targetPoint, false);
         ShowWhereHeIs(player);
     }
     StopSummonCoroutine();
-    s_answer.Tell(true);
+    s_answer.Tell(comes);
 }
 
 // The call may end without an answer: when the next floor is loaded, say.
@@ -114,6 +126,11 @@ FreeRoutine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Re
     }
     ITeamCalls::Instance()->CloseBeCallTeam();
     s_answer.Tell(true);
+}
+
+void NetPlayerFiringSyncProcess::ClearLevelData() {
+    StopSummonCoroutine();
+    if (ITeamCalls* window = ITeamCalls::Instance(); window && window->BeCallTeamIsShow()) window->CloseBeCallTeam();
 }
 
 void NetPlayerFiringSyncProcess::StopSummonCoroutine() {

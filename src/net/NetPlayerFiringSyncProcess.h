@@ -18,6 +18,9 @@ public:
     void SyncSummon(Vector3 targetPoint, bool isOpenChest);
     void StopSummonCoroutine();
 
+    // Nobody is called from one floor to another.
+    void ClearLevelData() override;
+
 private:
     void AcceptSummon(Vector3 targetPoint);
     static FreeRoutine CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer);

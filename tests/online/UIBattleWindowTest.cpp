@@ -1,3 +1,4 @@
+#include "net/NetPlayerFiringSyncProcess.h"
 #include "online/UIBattleWindow.h"
 
 #include <gtest/gtest.h>
@@ -52,6 +53,15 @@ TEST_F(UIBattleWindowTest, CalledPlayerAnswersOrComes) {
     RunFrames(60);
     EXPECT_EQ(answers, "no yes ");
     EXPECT_FALSE(Window().BeCallTeamIsShow());
+}
+
+// He would be led to where his partner stood on the last one: outside.
+TEST_F(UIBattleWindowTest, NobodyIsCalledToAnotherFloor) {
+    std::string answers;
+    Call(answers);
+    New<NetPlayerFiringSyncProcess>()->ClearLevelData();
+    RunFrames(11 * 60);
+    EXPECT_EQ(answers, "");
 }
 
 TEST_F(UIBattleWindowTest, WhoReadsALessonIsAskedAfterIt) {
