@@ -45,6 +45,17 @@ def wandering(seconds, hz, steps, shape="sine"):
     return tone(seconds, (course + course)[: length(seconds)], shape)
 
 
+def breath(chance, seconds, hz, steps, narrow):
+    """Air that is blown from one pitch to the next (semitones)."""
+    course = course_of(seconds, hz, steps)
+    return level(bandpass(noise(seconds, chance.random()), (course + course)[: length(seconds)], narrow))
+
+
+def grains(chance, seconds, count, pitches, long):
+    """Small cracks, none like the one before."""
+    return mix(*[(click(chance, chance.uniform(*pitches), long), chance.uniform(0.3, 1), chance.uniform(0, seconds - 2 * long)) for _ in range(count)])
+
+
 @ray(1.6)
 def water(chance, seconds):
     """A hose at full pressure."""
@@ -94,19 +105,23 @@ def mirrors(chance, seconds):
     return mix((mix(*bells), 0.9), (chord(seconds, ["e4", "b4"], "triangle"), 0.25))
 
 
-@ray(2.0)
+@ray(4.2)
 def rod(chance, seconds):
-    """It sings as it seeks."""
-    return mix(
-        (steady(seconds, 392, "triangle", 0.06, 3), 0.8), (steady(seconds, 787, "sine", 0.06, 3), 0.25)
-    )
+    """It sings as it seeks: up and down, out of breath, and clicks when it has found a trace."""
+    steps = (0, 5, 2, 9, 4, -3, 1, 7, -2)
+    song = mix((wandering(seconds, 392, steps, "triangle"), 0.8), (wandering(seconds, 787, steps), 0.25))
+    clicks = grains(chance, seconds, 34, (1200, 3200), 0.016)
+    return mix((pulse(song, 6, 0.5), 0.3), (breath(chance, seconds, 980, steps, 0.45), 0.8), (clicks, 0.35))
 
 
-@ray(1.8)
+@ray(4.2)
 def glass(chance, seconds):
-    """Three rims that are rubbed, not quite in tune."""
-    rims = [(steady(seconds, note(name) + i), 0.4) for i, name in enumerate(["g4", "d5", "a5"])]
-    return pulse(mix(*rims, (bandpass(noise(seconds, chance.random()), 3800, 0.6), 0.08)), 5, 0.3)
+    """Three rims that are rubbed by wet fingers: each squeaks its own way, sticks and slips."""
+    ways = [(392, (0, 3, -2, 5, 1, -4, 2)), (587, (0, -3, 4, 1, 6, -1, 3, -5)), (880, (0, 4, 2, -3, 5, -2))]
+    rims = mix(*[(pulse(wandering(seconds, hz, steps), 5 + i, 0.6), 0.4) for i, (hz, steps) in enumerate(ways)])
+    rubbed = mix(*[(breath(chance, seconds, 2 * hz, steps, 0.6), 0.5) for hz, steps in ways])
+    slips = grains(chance, seconds, 90, (1800, 5200), 0.014)
+    return mix((rims, 0.45), (pulse(rubbed, 11, 0.4), 0.8), (slips, 0.4))
 
 
 @ray(1.6)
@@ -119,11 +134,13 @@ def straw(chance, seconds):
     return mix((mix(*bubbles), 0.9), (pulse(bandpass(noise(seconds, chance.random()), 900, 0.5), 15, 0.6), 0.7))
 
 
-@ray(1.8)
+@ray(3.6)
 def sun(chance, seconds):
-    """What lies under the glass begins to hiss and crackle."""
-    crackle = mix(*[(click(chance, chance.uniform(1500, 5000), 0.012), chance.uniform(0.3, 1), chance.uniform(0, seconds - 0.03)) for _ in range(60)])
-    return mix((crackle, 0.5), (highpass(noise(seconds, chance.random()), 3200), 0.18), (chord(seconds, ["a3", "e4", "a4"], "triangle"), 0.5))
+    """What lies under the glass hisses, crackles and burns, in gusts."""
+    flames = breath(chance, seconds, 520, (0, 6, -3, 8, 2, -5, 4), 0.2)
+    hiss = breath(chance, seconds, 3600, (0, -4, 3, -2, 5), 0.1)
+    glow = wandering(seconds, 220, (0, 2, -3, 4, -1, 5), "triangle")
+    return mix((flames, 0.8), (hiss, 0.45), (grains(chance, seconds, 130, (1500, 5000), 0.012), 0.6), (glow, 0.12))
 
 
 @ray(4.2)
@@ -133,6 +150,16 @@ def thread(chance, seconds):
     bowed = wandering(seconds, 262, steps, "saw")
     strokes = pulse(mix((bandpass(bowed, 1100, 0.3), 0.9), (lowpass(bowed, 700), 0.25)), STROKES / (seconds - OVER), 0.55)
     return mix((strokes, 0.7), (pulse(bandpass(noise(seconds, chance.random()), 2700, 0.35), 2 * STROKES / (seconds - OVER), 0.7), 0.45))
+
+
+@effect(peak=0.7)
+def ray_loop(chance):
+    """A great ray of an enemy, that burns its way."""
+    seconds = 3.0
+    steps = (0, 2, -3, 4, -1, 3)
+    hum = mix((wandering(seconds + OVER, 82, steps, "saw"), 0.2), (wandering(seconds + OVER, 330, steps, "pulse"), 0.1))
+    fire = mix((breath(chance, seconds + OVER, 1500, (0, 5, -4, 7, -2), 0.2), 0.9), (breath(chance, seconds + OVER, 420, steps, 0.2), 0.7))
+    return loop(lowpass(drive(pulse(mix(hum, fire), 24, 0.4), 1.8), 3500), seconds)
 
 
 @effect(variants=3, loud=-20)

@@ -326,18 +326,6 @@ def beam_loop(chance):
     return loop(lowpass(drive(pulse(hum, 30, 0.5), 1.5), 4200), seconds)
 
 
-@effect(peak=0.7)
-def ray_loop(chance):
-    """A great ray that burns its way."""
-    seconds = 1.0
-    hum = mix(
-        (tone(seconds * 1.25, 82, "saw"), 0.5),
-        (tone(seconds * 1.25, 330, "pulse"), 0.25),
-        (bandpass(noise(seconds * 1.25, chance.random()), 1800, 0.3), 0.5),
-    )
-    return loop(lowpass(drive(pulse(hum, 24, 0.4), 1.8), 3500), seconds)
-
-
 @effect(peak=0.6)
 def spray_loop(chance):
     """A liquid under pressure."""

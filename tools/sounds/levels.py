@@ -60,7 +60,7 @@ AIMS = [
     ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -22, 1),
     (r"Play_ENM_hurt", -30, 1.5),
-    (r"Play_ENM_struck_01", -24, 0.8),
+    (r"Play_ENM_struck_01", -22.5, 0.8),
     (r"Play_ENM_death", -17.5, 1),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
     (r"Play_ENM_spawn_reticle_01", -16, 1),

@@ -65,7 +65,7 @@ float Playing::Fanfare() const {
 }
 
 float Playing::Settled() const {
-    constexpr float kNews = 2, kSettling = 2;  // seconds
+    constexpr float kNews = 1, kSettling = 1;  // seconds
     return Mathf::Lerp(1, m_event->Settles, Mathf::Clamp01((m_seconds - kNews) / kSettling));
 }
 
