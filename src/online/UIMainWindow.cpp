@@ -8,7 +8,6 @@
 #include "core/Overlays.h"
 #include "core/PictureShade.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -169,18 +168,12 @@ void UIMainWindow::ShowTeammate() {
 
 // --- Calling the teammate ---
 
-static const RoomHandler* RoomOf(const PlayerController& player) {
-    const Dungeon* floor = GameManager::Instance()->Dungeon();
-    return floor ? floor->GetRoomFromPosition(ToIntVector2(player.transform()->Position(), VectorConversions::Round))
-                 : nullptr;
-}
-
 // In different rooms that they may leave, and neither of them fights.
 static bool AreApart() {
     const PlayerController *own = OwnPlayer(), *teammate = GameManager::Instance()->SecondaryPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || GameManager::Instance()->IsFoyer()) return false;
     if (!PlaysOn(own) || !PlaysOn(teammate) || own->IsInCombat()) return false;
-    const RoomHandler *here = RoomOf(*own), *there = RoomOf(*teammate);
+    const RoomHandler *here = own->CurrentRoom(), *there = teammate->CurrentRoom();
     return here && there && here != there && !here->IsSealed() && !there->IsSealed() &&
            !there->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }

@@ -26,12 +26,13 @@ LISTEN(PlayerStateNbe::OnPartnerTold, [](const PlayerCounters& counters) {
 });
 
 void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks) {
-    hpCount->SetText(Count(hp));
-    noHpCount->SetText(Count(maxHp - hp));
-    armorCount->SetText(Format("X{0}", armor));
-    blankCount->SetText(Format("X{0}", blanks));
-    ShowPictures(maxHp, hp, armor, blanks);
-    m_isNearDeath = hp + static_cast<float>(armor) <= 1;
+    // He tells it many times a second.
+    const std::tuple told(maxHp, hp, armor, blanks);
+    if (std::exchange(m_told, told) != told) {
+        ShowNumbers(maxHp, hp, armor, blanks);
+        ShowPictures(maxHp, hp, armor, blanks);
+        m_isNearDeath = hp + static_cast<float>(armor) <= 1;
+    }
 
     PlayerController* other = GameManager::Instance()->SecondaryPlayer();
     if (!other || GameManager::Instance()->IsFoyer()) return;
@@ -40,6 +41,13 @@ void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks
     health->ForceSetCurrentHealth(isDying ? 0.5f : hp);
     health->SetArmor(isDying ? 0.0f : static_cast<float>(armor));
     other->ForeceSetBlank(blanks);
+}
+
+void UIRemotePlayerInfo::ShowNumbers(float maxHp, float hp, int armor, int blanks) const {
+    hpCount->SetText(Count(hp));
+    noHpCount->SetText(Count(maxHp - hp));
+    armorCount->SetText(Format("X{0}", armor));
+    blankCount->SetText(Format("X{0}", blanks));
 }
 
 void UIRemotePlayerInfo::ShowPictures(float maxHp, float hp, int armor, int blanks) {

@@ -22,11 +22,13 @@ public:
     void EachFrame() override;
 
 private:
+    void ShowNumbers(float maxHp, float hp, int armor, int blanks) const;
     void ShowPictures(float maxHp, float hp, int armor, int blanks);
     void AddPictures(const Image& picture, int count);
     void Flash();
 
     static inline Ref<UIRemotePlayerInfo> s_instance;
+    std::optional<std::tuple<float, float, int, int>> m_told;
     std::vector<Ref<Image>> m_shown;
     bool m_isNearDeath = false;
 };

@@ -120,7 +120,6 @@ void Mixer::JoinBass(std::span<float> stereo) {
         if (std::abs(low) < kNothing) low = 0;
 }
 
-// Where many sounds come together all get quieter for a moment instead of being cut off.
 // How far it comes at a frame, or between it and the next one.
 static float PeakAt(std::span<const float> stereo, size_t frame) {
     float peak = 0;
@@ -132,7 +131,8 @@ static float PeakAt(std::span<const float> stereo, size_t frame) {
     return peak;
 }
 
-// It steps back a little before what would be too loud, so that nothing cracks.
+// Where many sounds come together all get quieter for a moment instead of being cut off, and a little before, so that
+// nothing cracks.
 void Mixer::Limit(std::span<float> stereo) {
     constexpr float kDown = 1.0f / 64, kBack = 0.0001f;  // for each frame
     m_limits.resize(stereo.size() / 2);
