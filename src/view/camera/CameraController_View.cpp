@@ -28,6 +28,11 @@ static bool UsesLean(const CameraController& camera) {
     return GameManager::Options()->controllerAimLookMultiplier > 0 && !camera.PreventAimLook.Value();
 }
 
+static Vector2 HalfView(const CameraController& camera) {
+    const ::Camera* view = camera.Camera();
+    return (view->ViewportToWorld({1, 1, 0}) - view->ViewportToWorld({0, 0, 0})) / 2;
+}
+
 // As far as the player looks to the sides and up, each at most 1: along his stick, or towards the pointer.
 static Vector2 LookOf(const PlayerController& player, const OrvikInput& input) {
     const Vector2 stick = input.ActiveActions()->Aim.Value();
@@ -52,8 +57,7 @@ Vector2 CameraController::AimTarget() const {
 static float KeepHeroFromThumbs(const CameraController& camera, float offset) {
     constexpr float kHero = 1.5f;  // half of him, and some air
     const ThumbRoom::Reach reach = ThumbRoom::Find();
-    const ::Camera* view = camera.Camera();
-    const float half = (view->ViewportToWorld({1, 1, 0}).x - view->ViewportToWorld({0, 0, 0}).x) / 2;
+    const float half = HalfView(camera).x;
     if (half <= kHero) return offset;
     return std::clamp(offset, std::min(kHero - reach.right * half, 0.0f), std::max(reach.left * half - kHero, 0.0f));
 }
@@ -74,8 +78,7 @@ static float HiddenBy(const std::vector<Rect>& thumbs, Vector2 place, Vector2 ai
 static float FindClearView(const CameraController& camera, const PlayerController& player, Vector2 middle,
                            float current) {
     constexpr float kNear = 10, kMost = 6, kStep = 1, kWay = 0.04f, kChange = 0.02f, kAir = 1.5f;
-    const ::Camera* view = camera.Camera();
-    const Vector2 half = Vector2(view->ViewportToWorld({1, 1, 0}) - view->ViewportToWorld({0, 0, 0})) / 2;
+    const Vector2 half = HalfView(camera);
     std::vector<Vector2> enemies;
     for (const AIActor* enemy : player.CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
         if (enemy && Vector2::Distance(enemy->CenterPosition(), player.CenterPosition()) < kNear)
@@ -145,7 +148,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     // He may stand in a long doorway, of which the room's bounds know nothing.
     const bool isBounded = controllerCamera.state == ControllerCameraState::RoomLock && !GameManager::IsLocalCoop();
     if (player && (isBounded || !m_focusObjects.empty()) && !IsFightElsewhere())
-        offset = SharedView::KeepInView(basePosition + offset, CurrentZoomScale) - basePosition;
+        offset = SharedView::KeepInView(basePosition + offset, HalfView(*this)) - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
 }
 
@@ -187,8 +190,7 @@ float BoundAxis(Span room, Span view, float lowBorder, float highBorder, const A
 }  // namespace
 
 Vector2 CameraController::GetBoundedCameraPositionInRect(const Rect& room, Vector2 focalPos, Vector2& aimOffset) const {
-    ::Camera* camera = Camera();
-    Vector2 half = (camera->ViewportToWorld({1, 1, 0}) - camera->ViewportToWorld({0, 0, 0})) / 2;
+    const Vector2 half = HalfView(*this);
     float border = controllerCamera.VisibleBorder, scale = Pixelator::CameraScale();
     float sides = border * 2.3f * InputManagerEx::screenScale * scale;
     float bottom = border * 1.2f * scale;

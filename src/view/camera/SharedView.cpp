@@ -98,10 +98,11 @@ void SharedView::Forget() { s_view = {}; }
 
 Vector2 SharedView::ToMiddle() { return s_view.aside; }
 
-Vector2 SharedView::KeepInView(Vector2 camera, float zoom) {
+Vector2 SharedView::KeepInView(Vector2 middle, Vector2 halfView) {
     const PlayerController* player = LeadingPlayer();
-    if (!player) return camera;
-    const Vector2 most = Vector2(12, 5.5f) / zoom;
+    if (!player) return middle;
+    constexpr Vector2 kMargin(3, 2.9375f);
+    const Vector2 most = Vector2::Max(halfView - kMargin, Vector2());
     const PlayerController* partner = PartnerOf(player);
     const Vector2 one = PlaceInView(*player), other = partner ? PlaceInView(*partner) : one;
     const Vector2 leading = s_view.isLedByPartner ? other : one;
@@ -111,5 +112,5 @@ Vector2 SharedView::KeepInView(Vector2 camera, float zoom) {
         if (low <= high) return std::clamp(place, low, high);
         return s_view.isInMiddle ? (a + b) / 2 : std::clamp(place, lead - reach, lead + reach);
     };
-    return {keep(camera.x, one.x, other.x, leading.x, most.x), keep(camera.y, one.y, other.y, leading.y, most.y)};
+    return {keep(middle.x, one.x, other.x, leading.x, most.x), keep(middle.y, one.y, other.y, leading.y, most.y)};
 }

@@ -14,5 +14,5 @@ void Forget();
 // part and nobody fights, it goes along with the one who leads.
 Vector2 ToMiddle();
 // Who fights a boss from afar sees himself, too, and what comes at him: the nearest such place.
-Vector2 KeepInView(Vector2 camera, float zoom);
+Vector2 KeepInView(Vector2 middle, Vector2 halfView);
 }  // namespace SharedView
