@@ -123,19 +123,6 @@ void UIStoryRoomListWindow::OnStart() {
     m_InputSearch->OnEndEdit.Add<&UIStoryRoomListWindow::OnInputSearchChange>(this);
 }
 
-void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
-    UIWindowBase::OnOpen(data);
-    m_InputSearch->SetText("");
-    m_QueryName.clear();
-    ShowTexts();
-    // Whoever has just waited in vain doesn't do so again. What lies over the list meanwhile says what it waits for.
-    const bool isSilent = NewLobbyPortal::Instance()->IsSilent();
-    ShowRooms({}, isSilent ? Text("#T_SERVICE_SILENT") : "");
-    isSilent ? LookForRooms(false) : RefreshRoomList(false);
-    GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
-                                                                                     this);
-}
-
 // Two who look for each other would else both open one, and wait in it.
 static std::string WhyThereAreNoRooms() {
     if (!CommonUtil::IsConnectedInternet()) return Text("#T_NETWORK_TIPS");
@@ -143,6 +130,19 @@ static std::string WhyThereAreNoRooms() {
     const std::string& host = RoomService::Instnace()->NextHost();
     return host.empty() ? Text("#T_ROOMLIST_EMPTY")
                         : Format(fmt::runtime(Text("#T_ROOM_COMES")), NetUtil::WithoutTags(host));
+}
+
+void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    m_InputSearch->SetText("");
+    m_QueryName.clear();
+    ShowTexts();
+    // Nothing lies over the list meanwhile: two on this device needn't wait for others.
+    const bool mayBeAnswered = CommonUtil::IsConnectedInternet() && !NewLobbyPortal::Instance()->IsSilent();
+    ShowRooms({}, mayBeAnswered ? Text("#T_LOOKING_FOR_PLAYERS") : WhyThereAreNoRooms());
+    LookForRooms(false);
+    GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
+                                                                                     this);
 }
 
 // Without a network there is one way left to play together.

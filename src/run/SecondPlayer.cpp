@@ -54,6 +54,13 @@ void GiveDevicesBack() {
 }
 }  // namespace
 
+bool SecondPlayer::IsAwaited() {
+    const DataCenterComponent* center = DataCenterComponent::Instance();
+    return GameManager::HasInstance() && Game().IsFoyer() && !GameManager::IsLocalCoop() &&
+           !GameNetPortal::IsMultiplayerMode() && center && center->NetGameMode() == NetGameModeEnum::DoubleStory &&
+           (Game().PrimaryPlayer() || Foyer::IsCurrentlyPlayingCharacterSelect);
+}
+
 // In the hub, where nobody has used any. Whoever comes later has his by himself.
 static void CountBlanksOfFirst() {
     PlayerController* first = Game().PrimaryPlayer();
@@ -168,6 +175,13 @@ void SecondPlayer::BeUsualHero() { GameManager::LastUsedCoopPlayerPrefab = Orvik
 void SecondPlayer::WaitInHub() {
     s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices().size()};
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
+}
+
+std::optional<InputDevice*> SecondPlayer::PadInChoice() {
+    const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
+    if (!s_waiting.isThere || s_waiting.deviceCount != devices.size() || !Game().IsSelectingCharacter) return {};
+    const int* own = s_waiting.devices.Find(0);
+    return own && *own >= 0 && *own < std::ssize(devices) ? devices[*own].Get() : nullptr;
 }
 
 Routine SecondPlayer::ComeBack(Ref<PlayerController> first) {

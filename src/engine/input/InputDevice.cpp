@@ -1,5 +1,7 @@
 #include "engine/input/InputDevice.h"
 
+#include "engine/input/InputManager.h"
+
 CLASS(InputDevice, Object);
 
 namespace {
@@ -40,15 +42,20 @@ Vector2 WithDeadZone(Vector2 value, float lower, float upper) {
     return value * (force / length);
 }
 
+const InputDevice::Entry* InputDevice::FindHeard(InputControlType type) const {
+    auto found = m_controls.find(type);
+    return found == m_controls.end() || !InputManager::Hears(*this) ? nullptr : &found->second;
+}
+
 const InputControl& InputDevice::Control(InputControlType type) const {
     static const InputControl resting;
-    auto found = m_controls.find(type);
-    return found == m_controls.end() ? resting : found->second.control;
+    const Entry* entry = FindHeard(type);
+    return entry ? entry->control : resting;
 }
 
 float InputDevice::RawValue(InputControlType type) const {
-    auto found = m_controls.find(type);
-    return found == m_controls.end() ? 0 : found->second.rawValue;
+    const Entry* entry = FindHeard(type);
+    return entry ? entry->rawValue : 0;
 }
 
 Vector2 InputDevice::Stick(InputStick stick) const {
@@ -58,6 +65,10 @@ Vector2 InputDevice::Stick(InputStick stick) const {
 }
 
 InputControlType InputDevice::PressedControl() const {
+    return InputManager::Hears(*this) ? FindPressed() : InputControlType::None;
+}
+
+InputControlType InputDevice::FindPressed() const {
     for (const auto& [type, entry] : m_controls)
         if (entry.control.WasPressedAsDpad()) return type;
     return InputControlType::None;

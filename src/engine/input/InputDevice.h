@@ -13,7 +13,7 @@ enum class InputDeviceKind {
     TouchScreen,
 };
 
-// A pad, or the controls on the touch screen taken as one.
+// A pad, or the controls on the touch screen taken as one. While InputManager doesn't hear it, all its controls rest.
 class InputDevice : public Object {
 public:
     explicit InputDevice(std::string name, InputDeviceKind kind = InputDeviceKind::Pad)
@@ -52,6 +52,8 @@ private:
     // True when something is pushed anew or further.
     bool Advance();
     void SetDirection(InputControlType type, float value, float rawValue);
+    const Entry* FindHeard(InputControlType type) const;
+    InputControlType FindPressed() const;
 
     std::string m_name;
     InputDeviceKind m_kind;

@@ -7,6 +7,7 @@
 namespace {
 std::vector<Ref<InputDevice>> s_devices;
 Ref<InputDevice> s_active;
+std::optional<Ref<InputDevice>> s_onlyPad;
 std::vector<PlayerActionSet*> s_actionSets;
 }  // namespace
 
@@ -16,6 +17,22 @@ Event<void()> InputManager::OnDevicesReattached;
 
 const std::vector<Ref<InputDevice>>& InputManager::Devices() { return s_devices; }
 InputDevice* InputManager::ActiveDevice() { return s_active; }
+
+void InputManager::HearOnly(InputDevice* pad) {
+    s_onlyPad = Ref<InputDevice>(pad);
+    if (s_active && !Hears(*s_active)) s_active = pad;
+}
+void InputManager::HearAll() { s_onlyPad.reset(); }
+
+bool InputManager::Hears(const InputDevice& device) {
+    return !s_onlyPad || device.Kind() != InputDeviceKind::Pad || *s_onlyPad == &device;
+}
+
+bool InputManager::WasOtherPressed() {
+    return std::ranges::any_of(s_devices, [](const Ref<InputDevice>& device) {
+        return !Hears(*device) && device->FindPressed() != InputControlType::None;
+    });
+}
 
 void InputManager::Attach(InputDevice* device) {
     s_devices.push_back(device);
@@ -39,7 +56,7 @@ void InputManager::BeginFrame() {
     TouchManager::BeginFrame();
     InputDevice* used = nullptr;
     for (const Ref<InputDevice>& device : s_devices)
-        if (device->Advance() && (!used || device == s_active)) used = device;
+        if (device->Advance() && Hears(*device) && (!used || device == s_active)) used = device;
     if (used) s_active = used;
     for (PlayerActionSet* actions : s_actionSets) actions->Advance();
 }
@@ -47,6 +64,7 @@ void InputManager::BeginFrame() {
 void InputManager::Reset() {
     s_devices.clear();
     s_active = nullptr;
+    s_onlyPad.reset();
     OnDeviceAttached.Clear();
     OnDeviceDetached.Clear();
     OnDevicesReattached.Clear();

@@ -18,6 +18,13 @@ public:
     // After one or the other.
     static Event<void()> OnDevicesReattached;
 
+    // Of all pads, also of those that are attached later, only this one; none when it is null.
+    static void HearOnly(InputDevice* pad);
+    static void HearAll();
+    static bool Hears(const InputDevice& device);
+    // In this frame, a pad that isn't heard.
+    static bool WasOtherPressed();
+
     static void Attach(InputDevice* device);
     static void Detach(InputDevice* device);
 

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "core/shown/Notices.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "engine/scene/Scene.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/KeysLesson.h"
+#include "run/SecondPlayer.h"
+
+// Whose pads are heard in the hall until a second player joins.
+namespace {
+class PadsInHallTest : public testing::Test {
+protected:
+    static void RunUntil(const std::function<bool()>& isReady) {
+        for (int i = 0; i < 1500 && !isReady(); ++i) RunFrames();
+        ASSERT_TRUE(isReady());
+    }
+    static InputDevice* Attach(const char* name) {
+        const Ref<InputDevice> pad = New<InputDevice>(name);
+        InputManager::Attach(pad);
+        return pad;
+    }
+    static void Press(InputDevice* pad, InputControlType button = InputControlType::Action1) {
+        pad->SetControl(button, 1);
+        RunFrames(2);
+        pad->SetControl(button, 0);
+        RunFrames(2);
+    }
+    static void PressKey(KeyCode key) {
+        InputFeed::Key(key, true);
+        RunFrames(2);
+        InputFeed::Key(key, false);
+        RunFrames(2);
+    }
+
+    static void ChooseHero(NetGameModeEnum mode, const std::function<void()>& choose) {
+        KeysLesson::NoteRead();
+        Scenes::Load("hub");
+        RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+        GameEntry::DataCenter()->SetNetGameMode(mode);
+        RunFrames(30);
+        choose();
+        RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+        RunFrames(60);
+    }
+
+    static bool Moves(InputDevice* pad) {
+        pad->SetStick(InputStick::Left, {1, 0});
+        RunFrames(2);
+        const bool moves = OrvikInput::GetInstanceForPlayer(0)->ActiveActions()->Move.Value() != Vector2();
+        pad->SetStick(InputStick::Left, {});
+        RunFrames(2);
+        return moves;
+    }
+};
+}  // namespace
+
+TEST_F(PadsInHallTest, OnlyTheFirstOnesPadMovesHimUntilSomebodyJoins) {
+    const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
+    ChooseHero(NetGameModeEnum::DoubleStory, [&] {
+        Press(other, InputControlType::DPadRight);  // both have used theirs
+        Press(own);
+    });
+    EXPECT_TRUE(Moves(own));
+    EXPECT_FALSE(Moves(other));
+    EXPECT_TRUE(Notices::Instance()->IsDoingNotification()) << "he reads how to join";
+    Press(other, InputControlType::Start);
+    EXPECT_FALSE(GameManager::Instance()->IsPaused());
+    EXPECT_FALSE(Moves(Attach("Three")));
+
+    GameManager::Instance()->StartRoutine(GameManager::Instance(),
+                                          SecondPlayer::Join("PlayerCoopCultist", {30, 23}, own));
+    RunFrames(10);
+    Press(other);
+    EXPECT_TRUE(Moves(own));
+    EXPECT_FALSE(Moves(other));
+    EXPECT_EQ(OrvikInput::GetInstanceForPlayer(1)->ActiveActions()->Device(), other);
+    SecondPlayer::Leave();
+    RunFrames(5);
+    EXPECT_FALSE(Moves(other));
+    EXPECT_TRUE(Moves(own));
+
+    InputManager::Detach(own);  // its battery is empty
+    RunFrames(5);
+    if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
+    EXPECT_TRUE(Moves(other));
+}
+
+TEST_F(PadsInHallTest, WhoPlaysWithKeysLeavesThePadToTheOther) {
+    const Ref<InputDevice> pad = Attach("One");
+    ChooseHero(NetGameModeEnum::DoubleStory, [] { PressKey(KeyCode::Return); });
+    EXPECT_FALSE(Moves(pad));
+    EXPECT_FALSE(Moves(Attach("Two")));
+}
+
+TEST_F(PadsInHallTest, WhoPlaysAloneHasAllPads) {
+    const Ref<InputDevice> pads[] = {Attach("One"), Attach("Two")};
+    ChooseHero(NetGameModeEnum::SingleStory, [&] { Press(pads[0]); });
+    for (InputDevice* pad : pads) EXPECT_TRUE(Moves(pad));
+}
