@@ -290,12 +290,16 @@ TEST(ShootingGalleryTest, OffersAnotherGameToWhoHasLostHis) {
     for (ScriptrailFsm* keeper : gallery->GetAbsoluteParentRoom()->GetComponentsAbsoluteInRoom<ScriptrailFsm>())
         if (auto* found = keeper->FindVariable<std::string>("currentMode")) mode = found;
     ASSERT_TRUE(mode);
-    gallery->Activate(nullptr);
-    *mode = "modeWatch";
-    ThingMemory::GiveBack(*gallery, ThingMemory::Take(*gallery));
-    RunFrames(2);
-    EXPECT_FALSE(gallery->IsInPlay());
-    EXPECT_EQ(*mode, "modeOffer");
+    for (const bool hasPrizeToCome : {false, true}) {  // for which he must come back into the room
+        gallery->Activate(nullptr);
+        *mode = hasPrizeToCome ? "modeDone" : "modeWatch";
+        if (hasPrizeToCome) gallery->DoHandleReward();
+        ThingMemory::GiveBack(*gallery, ThingMemory::Take(*gallery));
+        RunFrames(2);
+        EXPECT_FALSE(gallery->IsInPlay());
+        EXPECT_FALSE(gallery->Completed());
+        EXPECT_EQ(*mode, "modeOffer");
+    }
 }
 
 // Nothing is saved for whoever talks.

@@ -28,7 +28,7 @@
 #include "world/games/ViveviVezuriTargetController.h"
 
 CLASS(ViveviVezuriRoomController, DungeonPlaceableBehaviour, NumberShots, NumberBounces);
-STATE(ViveviVezuriRoomController, m_rewardHandled, m_hasActivated);
+STATE(ViveviVezuriRoomController, m_isOver, m_hasActivated);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -89,15 +89,17 @@ void ViveviVezuriRoomController::EndGame() {
     if (!std::exchange(m_rewardHandled, true)) Game().Dungeon()->StartRoutine(this, HandleReward());
 }
 
-// The gun was only lent. Who has left in the midst of a game begins a new one.
+// The gun was only lent. Who has left in the midst of a game, or before he got his prize, begins a new one.
 void ViveviVezuriRoomController::GoOnAsRemembered() {
-    if (std::exchange(m_hasActivated, false) && !m_rewardHandled) Game().Dungeon()->StartRoutine(this, OfferAgain());
+    m_rewardHandled = m_isOver;
+    if (std::exchange(m_hasActivated, false) && !m_isOver) Game().Dungeon()->StartRoutine(this, OfferAgain());
 }
 
 Routine ViveviVezuriRoomController::OfferAgain() {
     co_await NextFrame();  // by now the keeper remembers, too
     for (ScriptrailFsm* keeper : GetAbsoluteParentRoom()->GetComponentsAbsoluteInRoom<ScriptrailFsm>())
-        if (auto* mode = keeper->FindVariable<std::string>("currentMode"); mode && *mode == "modeWatch")
+        if (auto* mode = keeper->FindVariable<std::string>("currentMode");
+            mode && (*mode == "modeWatch" || *mode == "modeDone"))
             *mode = "modeOffer";
 }
 
