@@ -11,6 +11,7 @@
 #include "items/LyingItems.h"
 #include "items/PickupObject.h"
 #include "items/ThingMemory.h"
+#include "items/loot/LooseMimic.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "state/IRemembers.h"
@@ -114,13 +115,14 @@ static bool IsOver(const Component* thing, End end) {
     }
 }
 
-// Where only others are left, who have come since, the fight begins anew with the first ones. A mimic comes to rooms
-// that are won already.
+bool FloorThings::HasOnlyMimics(const RoomHandler& room) {
+    return std::ranges::none_of(room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear),
+                                [](const AIActor* enemy) { return enemy && !LooseMimic::Is(*enemy); });
+}
+
+// Where only others are left, who have come since, the fight begins anew with the first ones.
 bool FloorThings::IsReplaced(const RoomHandler* room) const {
-    return room &&
-           std::ranges::any_of(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear),
-                               [](const AIActor* enemy) { return enemy && !enemy->IsMimicEnemy(); }) &&
-           std::ranges::none_of(m_things, [room](const Thing& each) {
+    return room && !HasOnlyMimics(*room) && std::ranges::none_of(m_things, [room](const Thing& each) {
                return each.end == End::Beaten && each.room == room && !IsOver(each.thing, each.end);
            });
 }

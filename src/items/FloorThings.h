@@ -35,6 +35,9 @@ public:
     // It stands or lies there since the floor was made.
     bool Has(const Component* thing) const;
 
+    // Or nobody. Chests turn out to be mimics in rooms that are won already.
+    static bool HasOnlyMimics(const RoomHandler& room);
+
     FloorState Take(Whose whose = Whose::Alls) const;
     void Restore(const FloorState& state);
     // Enemies whom a won room hasn't had before.

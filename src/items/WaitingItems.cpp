@@ -1,7 +1,5 @@
 #include "items/WaitingItems.h"
 
-#include "actors/AIActor.h"
-#include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
@@ -14,24 +12,19 @@
 #include "items/active/PlayerItem.h"
 #include "items/loot/CachedChestData.h"
 #include "items/loot/Chest.h"
+#include "items/loot/LooseMimic.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 #include "run/MidGameFloorData.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 
 // --- What is there ---
-
-// Whoever leaves a mimic alive finds what was in its chest, but not the mimic.
-static bool HoldsChest(const AIActor& enemy) {
-    return enemy.IsMimicEnemy() && !GameStatsManager::Instance()->IsRainbowRun();
-}
 
 static void AddLying(MidGameFloorData& floor, const FloorThings& things,
                      const std::vector<PileOfDarkSoulsPickup*>& piles) {
@@ -78,9 +71,7 @@ void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things) {
         if (const PickupObject* item = pedestal->PromisedItem()) floor.AddNew(item);
         for (const PickupObject* item : pedestal->PromisedTertiarySet()) floor.AddNew(item);
     }
-    for (const AIActor* enemy : StaticReferenceManager::AllEnemies)
-        if (enemy && !enemy->healthHaver()->IsDead() && HoldsChest(*enemy))
-            for (const PickupObject* item : enemy->AdditionalSafeItemDrops) floor.AddNew(item);
+    LooseMimic::Collect(floor);
 }
 
 // --- Laying it down again ---
@@ -181,6 +172,7 @@ static void LeavePiles(const MidGameFloorData& floor) {
 
 void WaitingItems::LayDown(const MidGameFloorData& floor) {
     LeavePiles(floor);
+    for (const MidGameMimicData& mimic : floor.looseMimics) LooseMimic::PutBack(mimic);
     WaitingPlaces places;
     for (size_t i = 0; i < floor.chests.size(); ++i) {
         Chest* chest = CachedChestData(floor.chests[i]).SpawnChest(places.NextForChest());

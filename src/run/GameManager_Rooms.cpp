@@ -23,7 +23,7 @@ std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() {
     std::vector<bool> passed;
     // Whoever lives is met again.
     for (const Ref<RoomHandler>& room : RoomsOf(Dungeon()))
-        passed.push_back((room->IsVisible() || room->isReconnectAndvisited) && RunKeeper::IsAtPeace(*room));
+        passed.push_back((room->IsVisible() || room->isReconnectAndvisited) && RunKeeper::IsWon(*room));
     return passed;
 }
 

@@ -5,8 +5,9 @@
 #include "items/active/PlayerItem.h"
 
 CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp, things, beaten, rainbowGifts, onMap,
-      leadsDownPits, piles, mimics, state);
+      leadsDownPits, piles, mimics, state, looseMimics);
 RECORD(MidGamePileData, place, playerIndex, currency, items);
+RECORD(MidGameMimicData, guid, place, items);
 RECORD(MidGameThingData, kind, place, number, isGone, memory);
 
 void MidGameFloorData::AddNew(const PickupObject* item) {

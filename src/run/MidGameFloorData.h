@@ -19,6 +19,13 @@ struct MidGamePileData {
     std::vector<MidGamePassiveItemData> items;
 };
 
+// Who was a chest, and still lives.
+struct MidGameMimicData {
+    std::string guid;  // of the enemy
+    Vector2 place;
+    std::vector<int> items;
+};
+
 // What players have won on the floor of a saved run, but not taken yet, and what else has changed there.
 class MidGameFloorData : public Object {
 public:
@@ -27,6 +34,7 @@ public:
     std::vector<MidGamePassiveItemData> otherItems;
     std::vector<std::string> chests;  // as CachedChestData writes them
     std::vector<bool> mimics;         // whether each of them is one; older runs don't say
+    std::vector<MidGameMimicData> looseMimics;
     FloorState state;
     std::vector<MidGamePileData> piles;
     std::vector<int> rainbowGifts;  // of which only one may be taken

@@ -47,6 +47,10 @@ bool RunKeeper::IsAtPeace(const RoomHandler& room) {
            !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
+bool RunKeeper::IsWon(const RoomHandler& room) {
+    return IsAtPeace(room) || (!room.IsSealed() && !room.CompletelyPreventLeaving && FloorThings::HasOnlyMimics(room));
+}
+
 bool RunKeeper::IsInFight() const {
     if (m_isLastFight || PunchoutController::IsActive) return true;
     return m_hasBegun && std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
@@ -183,6 +187,7 @@ std::vector<int> RunKeeper::LookAtRun() {
                              static_cast<int>(floor->ItemCount()),
                              static_cast<int>(floor->chests.size()),
                              static_cast<int>(floor->piles.size()),
+                             static_cast<int>(floor->looseMimics.size()),
                              static_cast<int>(std::ranges::count(floor->onMap, true)),
                              static_cast<int>(std::ranges::count(game.GetCurrentLayerRoomPassedList(), true))};
     for (const auto& [name, value] : RunStatic::TakeAll()) numbers.push_back(static_cast<int>(value * 16));
@@ -224,15 +229,15 @@ void RunKeeper::EachFrame() {
     KeepWithPartner();
     m_timeToLook -= Time::UnscaledDeltaTime();
     if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
-    const bool wasInFight = std::exchange(m_isInFight, IsInFight());
-    if ((m_timeToLook > 0 && !wasInFight) || !MayTouchRun()) return;
+    if (IsInFight()) m_hasFought = true;
+    if ((m_timeToLook > 0 && !m_hasFought) || !MayTouchRun()) return;
     m_timeToLook = GameNetPortal::IsMultiplayerMode() ? kOnlinePause : kPause;
-    if (wasInFight || IsDoneForNow()) SaveIfChanged();
+    if (std::exchange(m_hasFought, false) || IsDoneForNow()) SaveIfChanged();
 }
 
 // Somebody who shoots at pots or gathers coins isn't, but doesn't go on for ever.
 bool RunKeeper::IsDoneForNow() {
-    constexpr int kMostLooks = 10;
+    constexpr int kMostLooks = 3;
     const std::vector<int> now = LookAtRun();
     const bool isCalm = std::exchange(m_seen, now) == now;
     m_looksSinceChange = now == m_saved ? 0 : m_looksSinceChange + 1;

@@ -18,6 +18,8 @@ public:
     static bool IsBusy(const PlayerController& player);
     // Nobody is left to be fought there.
     static bool IsAtPeace(const RoomHandler& room);
+    // Likewise, but for a mimic that players have left alone.
+    static bool IsWon(const RoomHandler& room);
 
     // The room's boss is beaten, though he still dies, or its doors stay shut.
     void NoteVictory(RoomHandler* room);
@@ -65,7 +67,7 @@ private:
     Ref<MidGameFloorData> m_toRestore;
     Ref<MidGameFloorData> m_older;  // of a run that goes on: what is known only by its place
     FloorState m_shared;            // to be restored
-    bool m_isInFight = false;
+    bool m_hasFought = false;       // and nothing was saved since
     float m_timeToLook = 0;
     int m_looksSinceChange = 0;
     std::vector<int> m_seen, m_saved, m_kept;  // in numbers, to be compared

@@ -102,6 +102,23 @@ TEST_F(RunKeeperTest, SavesSoonButNotInFights) {
     keeper->WhenQuitting();
     EXPECT_EQ(Saved()->HeldGunID, kOtherGun);
 
+    for (int coins = 100; coins < 100 + kSoon; ++coins) {  // he goes on gathering them
+        player->carriedConsumables.SetCurrency(coins);
+        RunFrames();
+    }
+    EXPECT_GE(SavedCoins(), 100);
+
+    AIActor* wick = OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>();
+    AIActor* enemy = AIActor::Spawn(wick, IntVector2(4, 4), player->CurrentRoom());
+    RunFrames(2);
+    player->carriedConsumables.SetCurrency(55);
+    player->IsTalking = true;
+    enemy->gameObject()->Destroy();
+    RunFrames(2);
+    player->IsTalking = false;
+    RunFrames();
+    EXPECT_EQ(SavedCoins(), 55) << "what somebody has won is saved as soon as he may";
+
     GameManager::Instance()->DeleteMidGameData();  // the run was given up
     player->carriedConsumables.SetCurrency(60);
     RunFrames(kSoon);
@@ -244,13 +261,38 @@ TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
     other->gameObject()->Destroy();
     RunFrames();
     EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
+}
 
-    const Ref<AIActor> mimic = come({9, 6}, "Enemies/MimicBlue");
-    mimic->AdditionalSafeItemDrops.emplace_back(PickupObjectDatabase::GetById(1002));
-    RunFrames();
-    ASSERT_TRUE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
-    EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
-    EXPECT_EQ(keeper->TakeFloor()->guns.size(), 1u);
+TEST_F(RunKeeperTest, AMimicWhomPlayersLeaveAliveStaysThere) {
+    const Ref<AIActor> beaten = AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(),
+                                               IntVector2(4, 4), player->CurrentRoom());
+    RunFrames(2);
+    beaten->gameObject()->Destroy();
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->B_Chest, IntVector2(9, 6));
+    chest->contents = {PickupObjectDatabase::GetById(1002)};
+    chest->SetIsMimic(true);
+    chest->ForceUnlock();
+    chest->Interact(player);
+    RunFrames(2);
+    AIActor* mimic = FindFirst<AIActor>();
+    ASSERT_TRUE(mimic && mimic->IsMimicEnemy());
+    const Vector2 place = mimic->CenterPosition();
+    RoomHandler* room = player->CurrentRoom();
+    EXPECT_TRUE(keeper->IsInFight());
+    EXPECT_TRUE(RunKeeper::IsWon(*room)) << "its waves and rewards don't come twice";
+
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
+    EXPECT_EQ(left->state.things.size(), 1u);
+    EXPECT_EQ(left->ItemCount(), 0u);
+    mimic->gameObject()->DestroyNow();
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
+    RunFrames(2);
+    mimic = FindFirst<AIActor>();
+    ASSERT_TRUE(mimic && mimic->IsMimicEnemy());
+    EXPECT_LT(Vector2::Distance(mimic->CenterPosition(), place), 1);
+    ASSERT_EQ(mimic->AdditionalSafeItemDrops.size(), 1u);
+    EXPECT_EQ(mimic->AdditionalSafeItemDrops[0]->PickupObjectId, 1002);
+    EXPECT_TRUE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
 }
 
 TEST_F(RunKeeperTest, WhoeverComesAnewBearsNothingTwice) {

@@ -58,23 +58,30 @@ static std::string Join(const Lines& lines) {
     return text;
 }
 
+// Then nothing is saved until he has done.
+static bool IsBusy(const PlayerController* hero) {
+    return hero && !GameNetPortal::IsMultiplayerMode() && RunKeeper::IsBusy(*hero);
+}
+
 // A floor changes seldom by itself, and it takes long to look at all of it.
 void PlaytestEstate::Update(const PlaytestSight& sight) {
     constexpr int kMoment = 90, kPause = 10;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
     const RunKeeper* keeper = RunKeeper::OfFloor();
-    const bool isAtPeace = keeper && sight.room &&
-                           (GameNetPortal::IsMultiplayerMode() ||  // where a fight goes on without him
-                            (!keeper->IsInFight() && !RunKeeper::IsBusy(*sight.hero)));
+    const bool isBusy = IsBusy(sight.hero) || IsBusy(sight.partner);
+    if (!isBusy) ++m_frame;
+    const bool isAtPeace =
+        keeper && sight.room && !isBusy &&
+        (GameNetPortal::IsMultiplayerMode() || !keeper->IsInFight());  // online it goes on without him
     if (!std::exchange(m_wasAtPeace, isAtPeace) || Time::FrameCount() % kPause == 0) m_floor.clear();
     if (!isAtPeace) return;
     std::string heroes = Join(LookAtHeroes(sight));
     if (m_floor.empty() || m_states.empty() || m_states.back().heroes != heroes)
         m_floor = Join(PlaytestSurvey::Take(*sight.floor));
     if (m_states.empty() || m_states.back().heroes != heroes || m_states.back().floor != m_floor)
-        m_states.push_back({Time::FrameCount(), std::move(heroes), m_floor});
+        m_states.push_back({m_frame, std::move(heroes), m_floor});
     else
-        m_states.back().frame = Time::FrameCount();
+        m_states.back().frame = m_frame;
     while (m_states.front().frame < m_states.back().frame - kMoment) m_states.pop_front();
 }
 

@@ -8,6 +8,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "items/loot/LooseMimic.h"
 #include "items/passive/MimicItems.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -75,6 +76,7 @@ AIActor* SpawnMimic(const DungeonPlaceableBehaviour& container, std::string_view
                                     Vector3(pixelOffset.ToVector2() / 16));
     body->Reinitialize();
     enemy->HasDonePlayerEnterCheck = true;
+    enemy->gameObject()->AddComponent<LooseMimic>();
     return enemy;
 }
 
