@@ -10,8 +10,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "world/pasts/LookingGlass.h"
 
 using namespace Orvik::BulletScript;
 using OrvikMathCollege::DegreesToVector;
@@ -205,6 +207,27 @@ struct BossFinalGuideSpray1 : Script {
     }
 };
 CLASS(BossFinalGuideSpray1, Script);
+
+// The looking-glasses of her hall throw back what she fires, each to the player.
+struct BossFinalGuideGlasses1 : Script {
+    Routine Top() override {
+        constexpr int kWarning = 45, kVolleys = 3, kPause = 24, kProngs = 3;
+        constexpr float kSpeed = 9, kGap = 14;
+        for (LookingGlass* glass : FindAll<LookingGlass>()) glass->LightUp((kWarning + kVolleys * kPause) / 60.0f);
+        co_await Wait(kWarning);
+        for (int volley = 0; volley < kVolleys; ++volley) {
+            for (const LookingGlass* glass : FindAll<LookingGlass>()) {
+                const Vector2 place = glass->PlaceBefore(BulletManager->PlayerPosition());
+                const float aim = Vector2Extensions::ToAngle(BulletManager->PlayerPosition() - place);
+                for (int i = 0; i < kProngs; ++i)
+                    Fire(Offset::OverridePosition(place), Absolute(aim + kGap * static_cast<float>(i - kProngs / 2)),
+                         kSpeed);
+            }
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(BossFinalGuideGlasses1, Script);
 
 // Both guns fire roughly at the player.
 struct BossFinalGuideSpray2 : Script {
