@@ -249,7 +249,7 @@ private:
 
     // One wouldn't see who of the two does what.
     bool IsInHisWay() const {
-        constexpr float kElbowRoom = 3.5f;
+        constexpr float kElbowRoom = 5;
         return m_otherBro && Vector2::Distance(m_aiActor->specRigidbody()->UnitCenter(),
                                                m_otherBro->specRigidbody()->UnitCenter()) < kElbowRoom;
     }
