@@ -548,6 +548,19 @@ TEST(AudioTest, ALoopSettlesWhenItIsNoNewsAnyMore) {
     EXPECT_LOUDNESS(0.2f, Loudness(240));
 }
 
+// The hits of a ray, but not those of a gun.
+TEST(AudioTest, WhatComesTenTimesASecondSettles) {
+    AddEvents("Events: [{Name: Play_Hit, Volume: 0.4, Settles: 0.5, Sounds: [brief]}]");
+    for (const auto& [pause, loudness] : {std::pair(10, 0.4f), {6, 0.2f}}) {
+        for (int i = 0; i < 30; ++i) {
+            Audio::Post("Play_Hit", nullptr);
+            RunFrames(pause);
+        }
+        Audio::Post("Play_Hit", nullptr);
+        EXPECT_LOUDNESS(loudness, Loudness()) << pause;
+    }
+}
+
 TEST(AudioTest, WhatIsNearSurroundsTheListener) {
     AddEvents("Events: [{Name: Play_Call, Sounds: [whistle]}]");
     GameObject::Create("Ear")->AddComponent<AudioListener>();

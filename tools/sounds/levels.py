@@ -4,18 +4,22 @@
 An event is as loud as the loudest 400 ms (LUFS) of its sounds, right before one's ears, with the volumes that a new
 player has. Prints all that differ from their aims and all shots that come late, and fails; --set changes their volumes
 in the event files instead."""
+import collections
 import concurrent.futures
-import functools
 import math
 import pathlib
 import re
+import subprocess
 import sys
+import tempfile
+import time
 
 import loudness
 
 SOUNDS = pathlib.Path(__file__).parents[2] / "content" / "SFX.bnk"
 INSTALLED = 20 * math.log10(0.8**2)  # what the volume options take off
 LATEST = 0.03  # seconds until a shot is heard
+LONGEST = 600  # seconds for all of them
 
 # The first that fits an event's name counts, or its name and one of its values: its loudness, and by how much it may differ.
 AIMS = [
@@ -60,8 +64,8 @@ AIMS = [
     ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -22, 1),
     (r"Play_ENM_hurt", -30, 1.5),
-    (r"Play_ENM_struck_01", -22.5, 0.8),
-    (r"Play_ENM_death", -17.5, 1),
+    (r"Play_ENM_struck_01", -19, 0.8),
+    (r"Play_ENM_death", -14.8, 1),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
     (r"Play_ENM_spawn_reticle_01", -16, 1),
     (r"Play_WPN_king_blast_01", -20, 1),
@@ -129,30 +133,51 @@ def field(line, name, default):
     return float(found[1]) if found else default
 
 
-@functools.cache
-def delay_of(sound):
+def delay_of(channel, rate):
     """Seconds until a recording is nearly as strong as it will be."""
-    [channel, *_], rate = loudness.read(SOUNDS / "Sounds" / f"{sound}.ogg")
     size = rate // 200
     powers = [sum(value * value for value in channel[at : at + size]) for at in range(0, len(channel), size)]
     return next(i for i, power in enumerate(powers) if power > max(powers) / 10) * size / rate
 
 
-@functools.cache
-def loudness_of(sound, semitones):
-    """Of a recording that is played higher or lower."""
-    [channel, *_], rate = loudness.read(SOUNDS / "Sounds" / f"{sound}.ogg")
-    return loudness.loudest([channel], round(rate * 2 ** (semitones / 12)))
+def judge(recording, pitches):
+    """How late a recording comes, and how loud it is when it is played so many semitones higher or lower."""
+    [channel, *_], rate = loudness.read(recording)
+    return delay_of(channel, rate), {pitch: loudness.loudest([channel], round(rate * 2 ** (pitch / 12))) for pitch in pitches}
 
 
-def measure(line):
+def sounds_of(line):
+    return EVENT.match(line)[2].split(", ")
+
+
+def judge_all(lines):
+    """What is known of each sound of these events."""
+    pitches = collections.defaultdict(set)
+    for line in lines:
+        for sound in sounds_of(line):
+            pitches[sound].add(field(line, "Pitch", 0))
+    end = time.monotonic() + LONGEST
+    with tempfile.TemporaryDirectory() as folder, concurrent.futures.ProcessPoolExecutor() as pool:
+        # One program unpacks them all: to start one for each takes far longer than to measure it.
+        for sound in pitches:
+            (pathlib.Path(folder) / f"{sound}.ogg").symlink_to(SOUNDS / "Sounds" / f"{sound}.ogg")
+        try:
+            subprocess.run(["oggdec", "-Q", *(f"{sound}.ogg" for sound in pitches)], cwd=folder, check=True, timeout=LONGEST)
+            recordings = [f"{folder}/{sound}.wav" for sound in pitches]
+            found = pool.map(judge, recordings, pitches.values(), chunksize=16, timeout=end - time.monotonic())
+            return dict(zip(pitches, found))
+        except (subprocess.TimeoutExpired, concurrent.futures.TimeoutError):
+            pool.shutdown(wait=False, cancel_futures=True)
+            sys.exit(f"{len(pitches)} sounds couldn't be measured within {LONGEST} s")
+
+
+def measure(line, known):
     """The loudness of an event, whose recordings differ a little, and how late it comes."""
-    sounds = EVENT.match(line)[2].split(", ")
-    levels = [loudness_of(sound, field(line, "Pitch", 0)) for sound in sounds]
-    energy = sum(10 ** (level / 10) for level in levels) / len(levels)
+    sounds = [known[sound] for sound in sounds_of(line)]
+    energy = sum(10 ** (levels[field(line, "Pitch", 0)] / 10) for _, levels in sounds) / len(sounds)
     level = 10 * math.log10(energy) + 20 * math.log10(field(line, "Volume", 1)) + INSTALLED
     level += 10 * math.log10(1 + field(line, "Width", 0) ** 2)  # which is heard beside the middle
-    return level, max(map(delay_of, sounds))
+    return level, max(delay for delay, _ in sounds)
 
 
 def events():
@@ -172,23 +197,24 @@ def with_volume(line, volume):
 
 def check(sets_volumes=False):
     """The number of events that are too loud or too quiet."""
-    wrong = 0
-    with concurrent.futures.ProcessPoolExecutor() as pool:
-        for path, lines, wanted in events():
-            for i, (level, delay) in zip(wanted, pool.map(measure, [lines[i] for i in wanted])):
-                name, switch = EVENT.match(lines[i])[1], re.search(r"Values: \[([^]]*)", lines[i])
-                aim, room = aim_of(lines[i])
-                if re.match(r"Play_WPN_\w+_shot_", name) and "Loop: true" not in lines[i] and delay > LATEST:
-                    wrong += 1
-                    print(f"{delay:6.3f} s late: {name} {switch[1] if switch else ''}")
-                if sets_volumes and abs(level - aim) > room:
-                    change = aim + math.copysign(room / 2, level - aim) - level
-                    lines[i] = with_volume(lines[i], field(lines[i], "Volume", 1) * 10 ** (change / 20))
-                elif abs(level - aim) > room:
-                    wrong += 1
-                    print(f"{level:6.1f} instead of {aim} LUFS: {name} {switch[1] if switch else ''}")
-            if sets_volumes:
-                path.write_text("\n".join(lines) + "\n")
+    wrong, files = 0, list(events())
+    known = judge_all([lines[i] for _, lines, wanted in files for i in wanted])
+    for path, lines, wanted in files:
+        for i in wanted:
+            level, delay = measure(lines[i], known)
+            name, switch = EVENT.match(lines[i])[1], re.search(r"Values: \[([^]]*)", lines[i])
+            aim, room = aim_of(lines[i])
+            if re.match(r"Play_WPN_\w+_shot_", name) and "Loop: true" not in lines[i] and delay > LATEST:
+                wrong += 1
+                print(f"{delay:6.3f} s late: {name} {switch[1] if switch else ''}")
+            if sets_volumes and abs(level - aim) > room:
+                change = aim + math.copysign(room / 2, level - aim) - level
+                lines[i] = with_volume(lines[i], field(lines[i], "Volume", 1) * 10 ** (change / 20))
+            elif abs(level - aim) > room:
+                wrong += 1
+                print(f"{level:6.1f} instead of {aim} LUFS: {name} {switch[1] if switch else ''}")
+        if sets_volumes:
+            path.write_text("\n".join(lines) + "\n")
     return wrong
 
 

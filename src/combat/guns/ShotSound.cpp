@@ -16,7 +16,7 @@ using ShootStyle = ProjectileModule::ShootStyle;
 
 namespace {
 // In decibels against the single shots, which are all recorded equally loud (tools/sounds/levels.py).
-constexpr float kMiddle = 0.8f, kStep = 3.1f, kSoftest = -4, kLoudest = 6.5f;
+constexpr float kMiddle = -1.7f, kStep = 3.1f, kSoftest = -6.5f, kLoudest = 4;
 constexpr float kMiddleSeconds = 0.3f, kMiddleDamage = 8, kMiddleBeam = 40;
 // The ear takes together what it hears within this time.
 constexpr float kEar = 0.4f;
@@ -63,7 +63,7 @@ float VolumeInHand(ProjectileModule& module, const ProjectileVolleyData* volley,
 }  // namespace
 
 void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const Level* level) {
-    constexpr float kHeavy = 1.56f;
+    constexpr float kHeavy = 1.17f;
     const float volume = Is<PlayerController>(gun.CurrentOwner()) ? VolumeInHand(module, gun.Volley(), level) : 1;
     HeldSound::Begin(&gun, event, gun.gameObject(), volume);
     if (volume >= kHeavy && module.shootStyle != ShootStyle::Beam)

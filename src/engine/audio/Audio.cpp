@@ -65,6 +65,13 @@ float NoteInRow(AudioEvent& event) {
     return std::pow(10.0f, event.Further * static_cast<float>(event.InRow) / 20);
 }
 
+// For how long it has come so quickly that it is one sound for ears.
+float NoteQuick(AudioEvent& event) {
+    constexpr double kPause = 0.11;
+    if (!WasHeardWithin(event, kPause)) event.QuickSince = s_now;
+    return static_cast<float>(s_now - event.QuickSince);
+}
+
 // Any but the last one, and of four or more any but the last two.
 int ChooseOther(AudioChoices& latest, int count) {
     constexpr int kMany = 4;
@@ -132,6 +139,7 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     const bool isHeardAnyway = volley && IsHeardAnyway(*event, *volley);
     AudioClip* clip = isHeardAnyway || IsTooSoon(*event, object) ? nullptr : ChooseSound(*event, volley);
     const float volumeInRow = clip ? NoteInRow(*event) : 1;
+    const float known = clip ? NoteQuick(*event) : 0;
     if (clip) {
         event->LastStarts.push_back({s_now, object});
         event->LastHeard = s_now;
@@ -139,6 +147,7 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
     Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
     playing.ScaleVolume(volumeInRow);
+    playing.SetKnownFor(known);
     if (clip && volley) {
         playing.ScaleVolume(volley->Volume());
         playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));

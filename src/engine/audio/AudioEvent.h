@@ -60,7 +60,8 @@ public:
     std::string EndParameter;
     float FadeIn = 0;
     float Fanfare = 1;  // of music: its first bars are so much louder
-    float Settles = 1;  // of a loop: so loud it is after some seconds, when everybody knows of it
+    // So loud is a loop, or what comes ten times a second, after some seconds, when everybody knows of it.
+    float Settles = 1;
     // Begins only when nothing makes room for a moment any more, so that its opening is heard.
     bool WaitsForRoom = false;
     // Of more than this many at once, the oldest ends.
@@ -103,7 +104,8 @@ public:
     AudioChoices LastVolley{-1, -1};  // and from Volley
     AudioChoices LastAgain{-1, -1};   // and from Again
     double LastHeard = -std::numeric_limits<double>::infinity();
-    int InRow = 0;  // how many came right before it
+    int InRow = 0;          // how many came right before it
+    double QuickSince = 0;  // from when on they have followed each other without a pause
     std::vector<AudioStart> LastStarts;
     std::vector<AudioVolley> Volleys;  // that go on
 };

@@ -66,7 +66,7 @@ float Playing::Fanfare() const {
 
 float Playing::Settled() const {
     constexpr float kNews = 1, kSettling = 1;  // seconds
-    return Mathf::Lerp(1, m_event->Settles, Mathf::Clamp01((m_seconds - kNews) / kSettling));
+    return Mathf::Lerp(1, m_event->Settles, Mathf::Clamp01((m_known + m_seconds - kNews) / kSettling));
 }
 
 float Playing::Hushes() const {

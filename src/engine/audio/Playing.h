@@ -38,6 +38,8 @@ public:
     void SetIsMute(bool isMute) { m_isMute = isMute; }
     // Of this time only.
     void ScaleVolume(float volume) { m_volume *= volume; }
+    // So long it has gone on before.
+    void SetKnownFor(float seconds) { m_known = seconds; }
     // Is the how manieth sound of a volley. From the second one on it stands for shots that are still to come.
     void SetInVolley(int number);
     bool StandsForShots() const { return m_inVolley > 1; }
@@ -82,6 +84,7 @@ private:
     float m_bend = 1;
     float m_width;
     float m_volume = 1;
+    float m_known = 0;
     int m_inVolley = 1;
     int m_shots = 1;
     float m_seconds = 0;
