@@ -44,7 +44,10 @@ void UIStoryRoomInfoWindow::ShowTexts() {
     SetHint(*m_InputPassword, TextOf("#T_CREATE_ROOM_TIPS1"));
     SetHint(*m_InputDesc, hint);
     m_InputPassword->SetText(password);
-    m_InputDesc->SetText(isNew ? hint : RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::Desc));
+    if (isNew)
+        m_InputDesc->Suggest(hint);
+    else
+        m_InputDesc->SetText(RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::Desc));
     ShowLock(password);
     m_TextTitle->SetText(TextOf(isNew ? "#T_CREATE_ROOM" : "#T_UPDATE_ROOM"));
     m_TextBtnCreate->SetText(TextOf(isNew ? "#T_CREATE" : "#T_CONFIRM"));

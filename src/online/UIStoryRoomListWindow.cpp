@@ -227,17 +227,23 @@ void UIStoryRoomListWindow::OnInputSearchChange(const std::string& searchString)
 }
 
 void UIStoryRoomListWindow::OnClientConnectedFinished(Object*, EventBase* event) {
-    if (static_cast<ClientConnectFinishedEvent*>(event)->ConnectResult != ConnectResult::Success) RefreshRoomList(true);
+    if (static_cast<ClientConnectFinishedEvent*>(event)->ConnectResult == ConnectResult::Success) return;
+    ForgetClick();
+    RefreshRoomList(true);
 }
 
 // --- Joining one ---
 
 bool UIStoryRoomListWindow::AcceptClick() {
-    static constexpr double kPause = 2;
     const double now = Time::SecondsSinceStart();
-    if (now - lastClickTime < kPause) return false;
+    if (now - lastClickTime < kBetweenClicks) return false;
     lastClickTime = now;
     return true;
+}
+
+void UIStoryRoomListWindow::Refuse(const char* why) {
+    ForgetClick();
+    UIExtension::ShowTextOf(why);
 }
 
 void UIStoryRoomListWindow::TryJoinRoom(const std::string& roomId) {
@@ -245,15 +251,16 @@ void UIStoryRoomListWindow::TryJoinRoom(const std::string& roomId) {
     Ref<UIStoryRoomListWindow> self = this;
     RoomService::Instnace()->QueryRoom(
         roomId, [self, roomId, waiting = WaitingSign()](bool canJoin, bool needPassword) {
+            if (!self) return;
             if (!canJoin)
-                UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_UI_ROOM_CANT_JOIN"));
-            else if (self)
+                self->Refuse("#T_UI_ROOM_CANT_JOIN");
+            else
                 needPassword ? self->SendJoinRoomWithPassword(roomId) : self->SendJoinRoom(roomId, "");
         });
 }
 
 void UIStoryRoomListWindow::SendJoinRoomWithPassword(const std::string& roomId) {
-    lastClickTime = -2;
+    ForgetClick();
     Ref<UIJoinRoomWindowData> data = New<UIJoinRoomWindowData>();
     Ref<UIStoryRoomListWindow> self = this;
     data->ConfirmAction = [self, roomId](const std::string& password) {
@@ -268,10 +275,11 @@ void UIStoryRoomListWindow::OnBtnRandomJoinClick() {
     Ref<UIStoryRoomListWindow> self = this;
     RoomService::Instnace()->QuickQueryStoryRoomListData(
         "", 0, kMost, [self, waiting = WaitingSign()](const std::vector<UIStoryRoomListCellData>& rooms) {
-            if (rooms.empty()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_RANDOM_JOIN_FAIL_TIPS"));
+            if (!self) return;
+            if (rooms.empty()) return self->Refuse("#T_RANDOM_JOIN_FAIL_TIPS");
             Log::Message("快速查询到的可用房间个数：{0}", rooms.size());
             const int chosen = Random::Range(0, static_cast<int>(rooms.size()));
-            if (self) self->SendJoinRoom(rooms[static_cast<size_t>(chosen)].RoomId, "");
+            self->SendJoinRoom(rooms[static_cast<size_t>(chosen)].RoomId, "");
         });
 }
 

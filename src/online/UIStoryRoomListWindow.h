@@ -99,11 +99,14 @@ private:
     void SendJoinRoomWithPassword(const std::string& roomId);
     void SendJoinRoom(const std::string& roomId, const std::string& password);
     void OnClientConnectedFinished(Object* sender, EventBase* event);
-    // Not twice within two seconds.
+    // Not twice within two seconds, unless the first one has been answered.
     bool AcceptClick();
+    void ForgetClick() { lastClickTime = -kBetweenClicks; }
+    void Refuse(const char* why);
 
     std::string m_QueryName;
-    double lastClickTime = -2;
+    static constexpr double kBetweenClicks = 2;
+    double lastClickTime = -kBetweenClicks;
     double m_lastLook = 0;
     Ref<Sprite> m_gold, m_plain;  // of the buttons
 };

@@ -76,10 +76,19 @@ TEST(UIStoryRoomListWindowTest, OpensWhileTheServiceIsSilent) {
         RunFrames();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
+    ASSERT_TRUE(isOpen());
+    auto* window = FindFirst<UIStoryRoomListWindow>();
+    const auto isAsking = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::Waiting); };
+    for (const char* press : {"the first", "at once after its answer"}) {
+        window->TryJoinRoom("gone");
+        EXPECT_TRUE(isAsking()) << press;
+        for (int i = 0; i < 1000 && isAsking(); ++i) {
+            RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
     RelayTransport::WantedAddress = "";
     SystemInfo::isPaced = false;
-    ASSERT_TRUE(isOpen());
-    const auto* window = FindFirst<UIStoryRoomListWindow>();
     EXPECT_TRUE(window->m_BtnCreate->GetComponent<Image>()->sprite);  // although it opens for the first time
     EXPECT_TRUE(window->m_BtnOnThisDevice->GetComponent<Image>()->sprite);
 }

@@ -62,9 +62,15 @@ void InputField::SetText(const std::string& value) {
     TakeOver();
 }
 
+void InputField::Suggest(const std::string& value) {
+    m_suggestion = value;
+    SetText(value);
+}
+
 void InputField::BeginEdit() {
     if (IsEdited() || !label || !IsInteractable()) return;
     m_textBefore = text;
+    if (IsSuggested()) m_edit.SelectAll();
     m_beginFrame = Time::FrameCount();
     m_keyboard = ScreenKeyboard::Open(text, GetComponent<LayoutRect>()->ScreenArea(), keyboard, isMultiline);
     if (!m_marks) {
@@ -252,7 +258,7 @@ size_t InputField::PlaceAt(Vector2 labelPoint) const {
 
 void InputField::MoveCaretTo(Vector2 screenPoint, bool selects) {
     std::optional<Vector2> point = label ? label->ScreenToLocal(screenPoint) : std::nullopt;
-    if (!point || IsComposing()) return;
+    if (!point || IsComposing() || IsSuggested()) return;
     m_edit.MoveCaret(PlaceAt(*point), selects);
     ShowMarks();
 }

@@ -31,6 +31,8 @@ public:
     Event<void(const std::string& text)> OnEndEdit;       // when the player has finished
 
     void SetText(const std::string& value);
+    // May stay as it is: whoever writes something else replaces all of it.
+    void Suggest(const std::string& value);
     void BeginEdit();
     void EndEdit();
     bool IsEdited() const { return m_keyboard != nullptr; }
@@ -53,6 +55,7 @@ private:
     void TakeOver();
 
     bool IsComposing() const { return !m_composed.empty(); }
+    bool IsSuggested() const { return !text.empty() && text == m_suggestion; }
     std::u32string ShownText() const;
     size_t OffsetOf(size_t place) const;
     size_t PlaceAt(Vector2 labelPoint) const;
@@ -66,7 +69,7 @@ private:
     TextEdit m_edit;
     std::u32string m_composed;       // by an input method, shown in place of the selection
     Ref<ScreenKeyboard> m_keyboard;  // while it is edited
-    std::string m_textBefore;
+    std::string m_textBefore, m_suggestion;
     Ref<InputMarks> m_marks;
     Vector2 m_labelHome, m_labelShift;
     float m_blinkTime = 0;

@@ -127,6 +127,14 @@ TEST_F(InputFieldTest, CaretAndClipboardChangeAnyPartOfTheText) {
     EXPECT_EQ(Clipboard::Text(), "> xyx");
 }
 
+TEST_F(InputFieldTest, WhatIsOnlySuggestedIsReplacedAsAWhole) {
+    field->Suggest("All are welcome");
+    for (int taps = 1; taps <= 2; ++taps) Tap(inside);  // also who taps into it once more
+    Write("friends");
+    Write(" only");
+    EXPECT_EQ(field->text, "friends only");
+}
+
 TEST_F(InputFieldTest, ShowsWhatIsComposedWithoutTakingIt) {
     field->SetText("在?");
     field->BeginEdit();
