@@ -11,7 +11,6 @@
 #include "core/CoroutineComponent.h"
 #include "core/SettingComponent.h"
 #include "core/WaitingSign.h"
-#include "engine/content/Preferences.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/ConnectResult.h"
 #include "net/EventComponent.h"
@@ -30,6 +29,7 @@
 #include "run/GameStatsManager.h"
 #include "run/KeysLesson.h"
 #include "run/SettingDataKey.h"
+#include "run/TogetherLesson.h"
 
 // Nobody gives up what he plays for a room that is gone or full meanwhile.
 void CmdEnterBeInvite::Execute() {
@@ -131,19 +131,9 @@ static void OfferNewVersion() {
         UIExtension::TextOf("#T_CANCEL"));
 }
 
-// One lesson is enough before the first step: newcomers read the keys in the hall, and this one the next time.
-static bool WillReadKeysInHall() { return !KeysLesson::WasRead(); }
-
+// Newcomers read it in the hall, after the keys: one lesson is enough before the first step.
 static void ChooseRoom() {
-    constexpr const char* kWasTutorialShown = "Wir_Tut_6";
-    constexpr int kPageOfTwo = 6;
-    if (Preferences::GetInt(kWasTutorialShown) == 0 && !WillReadKeysInHall()) {
-        const std::function<void()> again = ChooseRoom;
-        GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfTwo, again});
-        Preferences::SetInt(kWasTutorialShown, 1);
-        Preferences::Save();
-        return;
-    }
+    if (!TogetherLesson::WasRead() && KeysLesson::WasRead()) return TogetherLesson::Teach(ChooseRoom);
     SelectDoubleModeGame();
     SaveModeSetting();
 }

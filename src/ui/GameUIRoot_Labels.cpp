@@ -24,6 +24,7 @@
 #include "run/KeysLesson.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
+#include "run/TogetherLesson.h"
 #include "run/TombrelFlags.h"
 #include "run/WhoPlays.h"
 #include "ui/DefaultLabelController.h"
@@ -153,17 +154,29 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
 
 // --- The first lesson ---
 
+static bool IsForTwo() {
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    return center && center->NetGameMode() == NetGameModeEnum::DoubleStory;
+}
+
+// Who meets somebody online for the first time reads what two do together, while nobody is in danger yet.
+static void TeachNewPair() {
+    const GameManager* game = GameManager::Instance();
+    const bool isInHall = game->IsFoyer() && !game->IsLoadingLevel();
+    if (isInHall && IsForTwo() && GameNetPortal::IsMultiplayerMode() && !TogetherLesson::WasRead())
+        TogetherLesson::Teach();
+}
+
 void GameUIRoot::TriggerDemoModeTutorialScreens() {
     GameStatsManager& stats = *GameStatsManager::Instance();
     // The record for two begins with everything done, and takes over what the host has done, though its players may be
     // new.
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    const bool isForTwo = center && center->NetGameMode() == NetGameModeEnum::DoubleStory;
+    const bool isForTwo = IsForTwo();
     const bool isKnown = KeysLesson::WasRead() || (!isForTwo && stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
     const bool isWeekForTwo = GameNetPortal::IsMultiplayerMode() && !isForTwo;  // begun by those who have played
     if (demoTutorialPanels_Controller.empty() || isKnown || isWeekForTwo ||
         (!isForTwo && stats.GetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT)))
-        return;
+        return TeachNewPair();
     stats.SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);
     KeysLesson::NoteRead();
     StartRoutine(HandleDemoModeTutorialScreens());
@@ -171,6 +184,7 @@ void GameUIRoot::TriggerDemoModeTutorialScreens() {
 
 Routine GameUIRoot::HandleDemoModeTutorialScreens() {
     if (PlayerController* player = LeadingPlayer()) co_await KeysLesson::Teach(player);
+    TeachNewPair();
 }
 
 Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {
