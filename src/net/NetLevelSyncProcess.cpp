@@ -155,12 +155,21 @@ void NetLevelSyncProcess::MakeUnfinishedFloorAnew() {
     m_targetCount = m_count + 1;
 }
 
+// Whoever comes to a run that has begun finds his partner fighting, and so plays the hero who is at hand.
+bool NetLevelSyncProcess::HasHeroForFloor() const {
+    const bool hasHero = GameManager::Instance()->PrimaryPlayer() || NetProcessMgr->WillAutoSelect();
+    if (targetLevel == kHub || !Foyer::FoyerExist() || hasHero) return true;
+    const std::string hero = Foyer::Instance()->HeroAtHand();
+    NetProcessMgr->SetAutoSelectMyPlayer(hero);
+    return !hero.empty();
+}
+
 // Waits while a level is loading. The one that is there already isn't loaded again, unless the host has made it anew.
 void NetLevelSyncProcess::Follow() {
     if (!GameManager::HasInstance() || targetLevel.empty()) return;
     GameManager* game = GameManager::Instance();
     const int sceneId = game->GetCurrentSceneId();
-    if (sceneId == -1) return;
+    if (sceneId == -1 || (sceneId == 0 && !HasHeroForFloor())) return;
     if (!targetFlowPath.empty()) game->InjectedFlowPath = targetFlowPath;
     Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
     const int oldCount = std::exchange(m_count, m_targetCount);

@@ -50,6 +50,7 @@ private:
     LevelChange CurrentLevel() const;
     void AnswerRequests();
     void Follow();
+    bool HasHeroForFloor() const;
     void MakeUnfinishedFloorAnew();
     void OnLevelLoaded();
 

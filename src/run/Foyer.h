@@ -52,6 +52,9 @@ public:
     bool IsWaitingSelect = false;
     Ref<FoyerCharacterSelectFlag> CurrentSelectedCharacterFlag;
 
+    // For whom nobody waits: the one before whom he stands, or another one whom his partner doesn't play. Empty before
+    // he can choose.
+    std::string HeroAtHand() const;
     // From left to right.
     std::vector<FoyerCharacterSelectFlag*> SetUpCharacterCallbacks();
     // Hides the figure of the character that the player is.

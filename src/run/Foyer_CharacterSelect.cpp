@@ -57,6 +57,22 @@ std::vector<FoyerCharacterSelectFlag*> Foyer::SetUpCharacterCallbacks() {
     return characters;
 }
 
+static bool IsFree(const FoyerCharacterSelectFlag& character) {
+    const GameNetPortal* portal = GameNetPortal::Instance();
+    const NetProcessMgr* net = portal ? portal->NetProcessMgr.Get() : nullptr;
+    return !character.IsCoopCharacter && character.Price() == 0 && character.CanBeSelected() &&
+           !(net && net->IsUsedByRemotePlayer(character.CharacterPrefabPath));
+}
+
+std::string Foyer::HeroAtHand() const {
+    const FoyerCharacterSelectFlag* current = CurrentSelectedCharacterFlag;
+    if (!IsWaitingSelect || !current) return "";
+    if (IsFree(*current)) return current->CharacterPrefabPath;
+    for (const FoyerCharacterSelectFlag* character : CharactersFromLeft())
+        if (IsFree(*character)) return character->CharacterPrefabPath;
+    return "";
+}
+
 void Foyer::DisableActiveCharacterSelectCharacter() {
     for (FoyerCharacterSelectFlag* character : CharactersFromLeft())
         if (!character->IsCoopCharacter && character->PrerequisitesFulfilled())

@@ -56,7 +56,8 @@ struct SharedRunFixture : SessionFixture {
         Pack::Make("meeting", {{"Meeting.scene.yaml", "- from: Session/Session\n- from: GameEntry"}});
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
-        for (const char* lesson : {"Wir_Tut_2", "Wir_Tut_6", "Wir_Tut_WP", "Wir_Tut_Keys"}) Preferences::SetInt(lesson, 1);
+        for (const char* lesson : {"Wir_Tut_2", "Wir_Tut_6", "Wir_Tut_WP", "Wir_Tut_Keys"})
+            Preferences::SetInt(lesson, 1);
         GameStatsManager::Load(1);
         Scenes::Load("Meeting");
         RunFrames(3);

@@ -221,6 +221,34 @@ TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
     });
 }
 
+TEST_F(SharedRunTest, ANewPairReadsInTheHallWhatTwoDoTogether) {
+    PlayTogether([](bool isHost) {
+        Preferences::SetInt("Wir_Tut_6", 0);
+        GameEntry::DataCenter()->CachePlayerPrefab = isHost ? "PlayerRogue" : "PlayerMarine";
+        Game().AutoCreateLastPlayer();
+        EXPECT_TRUE(Wait([] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial); }));
+        Meet();
+    });
+}
+
+// He may have accepted an invitation late, or typed the room's password for long.
+TEST_F(SharedRunTest, WhomTheHostLeadsOnBeforeHeHasChosenPlaysAHeroWhomNobodyPlays) {
+    PlayTogether([](bool isHost) {
+        if (isHost) Choose("PlayerRogue");
+        ASSERT_TRUE(Wait([&] { return isHost || (Partner() && Foyer::Instance()->IsWaitingSelect); }));
+        Meet();
+        if (isHost) {
+            Foyer::Instance()->OnDepartedFoyer();
+            Game().LoadCustomLevel("tt_mines");
+        }
+        ASSERT_TRUE(Wait([] { return !Game().IsFoyer() && !Game().IsLoadingLevel() && Own() && Partner(); }));
+        EXPECT_NE(Own()->CharacterPrefabPath, Partner()->CharacterPrefabPath);
+        EXPECT_TRUE(Own()->CurrentGun());
+        EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput(); }));
+        Meet();
+    });
+}
+
 TEST_F(SharedRunTest, WhoThinksBetterOfHisHeroOnASlowLinePlaysTheLastOne) {
     PlayTogether([](bool isHost) {
         if (isHost) Choose("PlayerRogue");

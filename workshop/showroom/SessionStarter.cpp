@@ -29,7 +29,8 @@ public:
         Foyer::SetDoMainMenu(false);
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK(playerName, playerName, "");
         GameStatsManager::Load(1);
-        for (const char* lesson : {"Wir_Tut_2", "Wir_Tut_6"}) Preferences::SetInt(lesson, 1);  // nothing to explain here
+        for (const char* lesson : {"Wir_Tut_2", "Wir_Tut_6"})
+            Preferences::SetInt(lesson, 1);  // nothing to explain here
         KeysLesson::NoteRead();
         gameObject()->KeepAcrossScenes();
         StartRoutine(isHost ? Host() : Join());
