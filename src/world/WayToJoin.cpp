@@ -34,7 +34,7 @@ private:
 
     // He reads there what she is.
     bool IsAnybodyNear() const {
-        constexpr float kNear = 2.5f;
+        constexpr float kNear = 1.6f;
         const Vector2 first = GameManager::Instance()->PrimaryPlayer()->CenterPosition();
         return Vector2::Distance(first, sprite()->WorldCenter()) < kNear;
     }

@@ -15,6 +15,7 @@
 #include "run/GameManager.h"
 #include "run/KeysLesson.h"
 #include "run/SecondPlayer.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 // Whose pads are heard in the hall until a second player joins.
 namespace {
@@ -93,6 +94,31 @@ TEST_F(PadsInHallTest, OnlyTheFirstOnesPadMovesHimUntilSomebodyJoins) {
     RunFrames(5);
     if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
     EXPECT_TRUE(Moves(other));
+}
+
+TEST_F(PadsInHallTest, TheFirstOneChoosesAloneWhenBothComeBack) {
+    const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
+    ChooseHero(NetGameModeEnum::DoubleStory, [&] { Press(own); });
+    GameManager* game = GameManager::Instance();
+    game->StartRoutine(game, SecondPlayer::Join("PlayerCoopCultist", {30, 23}, own));
+    RunFrames(100);
+    game->DelayedLoadCharacterSelect(0.1f, true, false);
+    RunFrames(60);
+    RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+    RunFrames(70);
+    const auto chosen = [] { return Foyer::Instance()->CurrentSelectedCharacterFlag.Get(); };
+    const auto* before = chosen();
+    Press(other, InputControlType::DPadRight);
+    EXPECT_EQ(chosen(), before);
+    Press(own, InputControlType::DPadRight);
+    EXPECT_NE(chosen(), before);
+    RunFrames(70);
+    Press(own);
+    RunUntil([] { return GameManager::Instance()->SecondaryPlayer() != nullptr; });
+    RunFrames(100);
+    EXPECT_TRUE(Moves(own));
+    EXPECT_FALSE(Moves(other));
+    EXPECT_EQ(OrvikInput::GetInstanceForPlayer(1)->ActiveActions()->Device(), other);
 }
 
 TEST_F(PadsInHallTest, WhoPlaysWithKeysLeavesThePadToTheOther) {
