@@ -179,10 +179,12 @@ void PunchoutAIActor::Hit(bool isLeft, float damage, int starsUsed, bool skipPro
 void PunchoutAIActor::ShowHit(int starsUsed) {
     aiAnimator()->PlayVfx(starsUsed > 0 ? "star_hit" : "normal_hit");
     Audio::Post("Play_BOSS_Punchout_Punch_Hit_01", gameObject());
-    if (starsUsed > 0)
+    if (starsUsed > 0) {
+        Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
         Vibrate(Vibration::Time::Slow, Vibration::Strength::Hard);
-    else
+    } else {
         Vibrate(Vibration::Time::Quick, Vibration::Strength::Medium);
+    }
 }
 
 void PunchoutAIActor::React(bool isLeft) {
@@ -212,6 +214,7 @@ void PunchoutAIActor::CountTripleStars(int starsUsed) {
 // --- Phases ---
 
 void PunchoutAIActor::Knockdown(bool isLeft, bool triggeredBySuper) {
+    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     Health = 0;
     if (Phase == kLastPhase) return SetState(New<PunchoutAIActorDeathState>(isLeft, triggeredBySuper));
     DropForPhase(isLeft);
@@ -219,6 +222,7 @@ void PunchoutAIActor::Knockdown(bool isLeft, bool triggeredBySuper) {
 }
 
 void PunchoutAIActor::GoToNextPhase(std::optional<bool> isLeft, bool triggeredBySuper) {
+    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     const bool side = isLeft.value_or(false);
     if (Phase == kLastPhase)
         SetState(New<PunchoutAIActorDeathState>(side, triggeredBySuper));

@@ -8,6 +8,7 @@
 #include "core/shown/Hud.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Light.h"
@@ -79,6 +80,7 @@ Routine PunchoutController::Begin() {
 }
 
 void PunchoutController::InitPunchout() {
+    HeldSound::Begin(this, "Play_BOSS_Punchout_Crowd_loop_01");
     if (FloorMap::HasInstance())
         EnterRing();
     else

@@ -120,6 +120,7 @@ void PunchoutPlayerController::Hit(bool isLeft, float damage, int starsUsed, boo
     bool isIgnored = false;  // the rat has asked before
     if (const Ref<PunchoutGameActorState> current = State()) current->OnHit(isIgnored, isLeft, starsUsed);
     Audio::Post("Play_CHR_general_hurt_01", gameObject());
+    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     if (CoopAnimator && !CoopAnimator->IsPlaying("alarm")) CoopAnimator->PlayUntilFinished("alarm");
 
     if (Health - damage <= 0) {

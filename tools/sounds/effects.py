@@ -1328,6 +1328,53 @@ def club_loop(chance):
     return loop(mix((crowd, 0.35), (lowpass(room(talk, 1.5, 0.6, 0.6), 1100), 0.9), (lowpass(glasses, 3500), 0.12))[: length(seconds + 0.5)], seconds)
 
 
+def squeal(chance, seconds):
+    """A rat who has bet on somebody."""
+    hz = chance.uniform(650, 1050)
+    cry = tone(seconds, glide(seconds, hz, hz * chance.uniform(1.2, 1.7), hz * chance.uniform(0.8, 1.1)), "saw")
+    return fade(bandpass(cry, chance.uniform(1300, 2300), 0.6), 0.03, 0.4 * seconds)
+
+
+def claps(chance, count, start, seconds):
+    """Paws that meet, none when another one does."""
+    return [(click(chance, chance.uniform(900, 2200), 0.02), chance.uniform(0.2, 0.7), start + chance.uniform(0, seconds)) for _ in range(count)]
+
+
+@effect(peak=0.3)
+def ring_loop(chance):
+    """Benches full of rats: they talk all at once, some squeal, clap or stamp, and it rises and falls."""
+    seconds = 16.0
+    talk = [
+        (voice(chance, chance.choice([180, 220, 280, 350]), chance.uniform(480, 900), chance.uniform(1300, 2300), 0.16), chance.uniform(0.2, 0.7), chance.uniform(0, seconds))
+        for _ in range(240)
+    ]
+    squeals = [(squeal(chance, chance.uniform(0.2, 0.45)), chance.uniform(0.15, 0.5), chance.uniform(0, seconds - 0.6)) for _ in range(13)]
+    stamping = [
+        (burst(0.09, chance, 420, 120), chance.uniform(0.7, 1), start + 0.36 * step + chance.uniform(0, 0.05))
+        for start in (2.1, 9.6)
+        for step in range(7)
+        for _ in range(3)
+    ]
+    crowd = mix((bandpass(noise(seconds + 0.5, chance.random()), 620, 0.1), 0.5), (bandpass(noise(seconds + 0.5, chance.random()), 1500, 0.1), 0.22))
+    people = mix(*talk, *squeals, *stamping, *claps(chance, 40, 4.6, 2.6), *claps(chance, 30, 12.5, 2))
+    hall = lowpass(room(people, 1.7, 0.6, 0.7), 2600)
+    return loop(mix((pulse(crowd, 3 / seconds, 0.55), 0.45), (hall, 0.8))[: length(seconds + 0.5)], seconds)
+
+
+@effect(variants=5, peak=0.5)
+def crowd_jumps(chance):
+    """All of them are on their feet at once, and sit down again one by one."""
+    seconds = 1.5
+    cries = [
+        (voice(chance, chance.uniform(230, 420), chance.uniform(650, 950), chance.uniform(1400, 2200), chance.uniform(0.3, 0.8)), chance.uniform(0.3, 0.8), chance.expovariate(9))
+        for _ in range(34)
+    ]
+    squeals = [(squeal(chance, chance.uniform(0.3, 0.6)), chance.uniform(0.2, 0.5), chance.expovariate(5)) for _ in range(6)]
+    air = fade(bandpass(noise(seconds, chance.random()), glide(seconds, 1300, 700), 0.1), 0.03, 0.3)
+    whole = mix((air, 0.9), (mix(*cries, *squeals, *claps(chance, 30, 0.15, 1.1)), 0.6))
+    return lowpass(room(whole, 1.6, 0.4, 0.5), 3800)
+
+
 @effect(peak=0.25)
 def cockpit_loop(chance):
     """A small ship, and nothing around it."""

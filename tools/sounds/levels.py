@@ -99,6 +99,8 @@ AIMS = [
     (r"Play_BOSS_burst_01", -22.5, 0.6),
     (r"Play_BOSS_Punchout_Punch_Hit_01", -16, 1),
     (r"Play_BOSS_Punchout_Swing_01", -22, 1),
+    (r"Play_BOSS_Punchout_Crowd_loop_01", -29, 1),
+    (r"Play_BOSS_Punchout_Crowd_01", -21, 1),
     (r"Play_BOSS_(VazErezeout_Flash|dizeC_turn)_01", -17, 1),
     (r"Play_BOSS_dizeC_(zap|whirl)_01", -22.5, 1),
     (r"Play_BOSS_tell_Rush_01", -15, 1),  # what one must dodge soonest
