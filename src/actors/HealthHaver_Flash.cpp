@@ -14,7 +14,7 @@
 
 constexpr float kFlashTime = 0.04f;     // in which the white fades
 constexpr float kFlashDowntime = 0.2f;  // until the next flash may begin
-constexpr float kBrightArea = 40;       // whose picture is larger flashes less, in square units
+constexpr float kBrightArea = 18;       // whose picture is larger flashes less, in square units
 constexpr float kCryTime = 0.14f;       // from a blow, which is heard first, to his cry
 constexpr float kBlinkTime = 0.12f;     // half a blink of an incorporeal player
 
