@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "app/GameEntry.h"
 #include "core/shown/Notices.h"
+#include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -10,11 +11,13 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/KeysLesson.h"
 #include "run/SecondPlayer.h"
+#include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 
 // Whose pads are heard in the hall until a second player joins.
@@ -74,7 +77,7 @@ TEST_F(PadsInHallTest, OnlyTheFirstOnesPadMovesHimUntilSomebodyJoins) {
     EXPECT_TRUE(Moves(own));
     EXPECT_FALSE(Moves(other));
     EXPECT_TRUE(Notices::Instance()->IsDoingNotification()) << "he reads how to join";
-    Press(other, InputControlType::Start);
+    Press(other, InputControlType::RightCommand);
     EXPECT_FALSE(GameManager::Instance()->IsPaused());
     EXPECT_FALSE(Moves(Attach("Three")));
 
@@ -126,6 +129,23 @@ TEST_F(PadsInHallTest, WhoPlaysWithKeysLeavesThePadToTheOther) {
     ChooseHero(NetGameModeEnum::DoubleStory, [] { PressKey(KeyCode::Return); });
     EXPECT_FALSE(Moves(pad));
     EXPECT_FALSE(Moves(Attach("Two")));
+}
+
+TEST_F(PadsInHallTest, WhoHasClickedOnHisHeroTakesUpOneOfTwoPads) {
+    const Ref<InputDevice> pads[] = {Attach("One"), Attach("Two")};
+    ChooseHero(NetGameModeEnum::DoubleStory, [] {
+        const auto* hero = Foyer::Instance()->CurrentSelectedCharacterFlag->sprite();
+        InputFeed::MoveMouse(
+            GameManager::Instance()->MainCameraController()->Camera()->WorldToScreen(Vector3(hero->WorldCenter())));
+        for (int click = 0; click < 2; ++click) {
+            InputFeed::MouseButton(0, true);
+            RunFrames(2);
+            InputFeed::MouseButton(0, false);
+            RunFrames(10);
+        }
+    });
+    EXPECT_TRUE(Moves(pads[1]));
+    EXPECT_FALSE(Moves(pads[0])) << "that one is for the second player";
 }
 
 TEST_F(PadsInHallTest, WhoPlaysAloneHasAllPads) {
