@@ -141,6 +141,8 @@ void TowerBossController::NotifyFuseDestruction(TowerBossIrisController*) {
 void TowerBossController::PhaseTransition() {
     m_batteryLeft->linkedIris = irisRight;
     m_batteryRight->linkedIris = irisLeft;
+    for (TowerBossBatteryController* battery : {m_batteryLeft.Get(), m_batteryRight.Get()})
+        battery->SetIsVulnerable(battery->IsVulnerable());
     irisLeft->RenewFuse();
     irisRight->RenewFuse();
     currentPhase = TowerBossPhase::PHASE_TWO;

@@ -9,6 +9,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "world/effects/ArbitraryCableDrawer.h"
 
 CLASS(TowerBossIrisController, OrvikBehaviour, tower, fuseAlive, openDuration);
 CLASS(TowerBossBatteryController, DungeonPlaceableBehaviour, tower, linkedIris, cycleTime);
@@ -80,6 +81,17 @@ void TowerBossBatteryController::SetIsVulnerable(bool value) {
     SetIsTarget(*this, value);
     specRigidbody()->SetEnabled(value);
     if (m_sprite) m_sprite->renderer()->SetEnabled(value);
+    ShowCable(value && linkedIris);
+}
+
+void TowerBossBatteryController::ShowCable(bool value) {
+    if (m_cable) GameObject::Destroy(m_cable.Get());
+    m_cable = value ? gameObject()->AddComponent<ArbitraryCableDrawer>() : nullptr;
+    if (!value) return;
+    m_cable->Attach1Offset = {0, 1.6f};
+    m_cable->CableColor = Color(1, 0.8f, 0.3f, 1);
+    m_cable->CableWidth = 0.2f;
+    m_cable->Initialize(transform(), linkedIris->transform());
 }
 
 void TowerBossBatteryController::HandleDeath(Vector2) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 
+class ArbitraryCableDrawer;
 class TowerBossController;
 
 // A shutter of the tower, and the fuse behind it.
@@ -22,7 +23,7 @@ private:
     void HandleFuseDeath(Vector2 direction);
 };
 
-// A battery on the floor. It is there only as long as it can be hit.
+// A battery on the floor. It is there only as long as it can be hit, with a cable to the shutter that it holds.
 class TowerBossBatteryController : public DungeonPlaceableBehaviour {
 public:
     Ref<TowerBossController> tower;
@@ -36,8 +37,10 @@ public:
 
 private:
     void HandleDeath(Vector2 direction);
+    void ShowCable(bool value);
 
     Ref<spkBaseSprite> m_sprite;
+    Ref<ArbitraryCableDrawer> m_cable;
 };
 
 // A lamp that circles the tower, and disappears behind it.

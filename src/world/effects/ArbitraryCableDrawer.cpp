@@ -9,15 +9,16 @@ CLASS(ArbitraryCableDrawer, Component);
 void ArbitraryCableDrawer::Initialize(Transform* t1, Transform* t2) {
     Attach1 = t1;
     Attach2 = t2;
-    Ref<Material> black = OrvikResources::Load<Material>("Global VFX/WhiteMaterial")->Copy();
-    black->SetColor("_OverrideColor", Color::Black());
-    m_cable = CurveRibbon::Create("cableguy", black, gameObject()->Layer());
+    Ref<Material> material = OrvikResources::Load<Material>("Global VFX/WhiteMaterial")->Copy();
+    material->SetColor("_OverrideColor", CableColor);
+    m_cable = CurveRibbon::Create("cableguy", material, gameObject()->Layer());
 }
 
 void ArbitraryCableDrawer::EachFrameLate() {
     if (!Attach1 || !Attach2 || !m_cable) return;
     Vector2 from = Vector2(Attach1->Position()) + Attach1Offset, to = Vector2(Attach2->Position()) + Attach2Offset;
-    m_cable->BuildMeshAlongCurve(from, from, to - Vector2(0, 2), to);
+    m_cable->BuildMeshAlongCurve(from, from, to - Vector2(0, 2), to,
+                                 {.startWidth = CableWidth / 2, .endWidth = CableWidth / 2});
 }
 
 void ArbitraryCableDrawer::WhenDestroyed() {

@@ -10,8 +10,10 @@ public:
     Vector2 Attach1Offset;
     Ref<Transform> Attach2;
     Vector2 Attach2Offset;
+    Color CableColor = Color::Black();
+    float CableWidth = 1 / 16.0f;
 
-    // After the offsets are set.
+    // After the offsets and the colour are set.
     void Initialize(Transform* t1, Transform* t2);
 
     void EachFrameLate() override;
