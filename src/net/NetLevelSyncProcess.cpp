@@ -153,6 +153,7 @@ void NetLevelSyncProcess::MakeUnfinishedFloorAnew() {
     targetLevel = level->dungeonSceneName;
     targetFlowPath = m_flowPath;
     m_targetCount = m_count + 1;
+    m_isFloorRepeated = true;
 }
 
 // Whoever comes to a run that has begun finds his partner fighting, and so plays the hero who is at hand.

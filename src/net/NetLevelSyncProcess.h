@@ -31,6 +31,8 @@ public:
     void NoteThatAllIsThere(int count) { m_lacksThings = m_lacksThings && count != m_count; }
     // 0 before a change was sent or received.
     int GetLevelSeed() const { return targetSeed; }
+    // Whether the next one is the same floor once more: asked when it begins.
+    bool IsFloorRepeated() { return std::exchange(m_isFloorRepeated, false); }
 
     // How often the seeded generator was asked since its last seed.
     void ClearRandomTimes() { randomTimes = 0; }
@@ -61,8 +63,9 @@ private:
     int targetSeed = 0;
     int m_count = 0, m_targetCount = 0;
     bool m_lacksThings = false;  // that the host hasn't told yet
-    std::string m_level;         // that both play, or are led to, for whoever joins there
-    std::string m_flowPath;      // its own
+    bool m_isFloorRepeated = false;
+    std::string m_level;     // that both play, or are led to, for whoever joins there
+    std::string m_flowPath;  // its own
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
     std::vector<Ref<RoomHandler>> Rooms;

@@ -120,6 +120,7 @@ void NetProcessMgr::SendChangeLevel(const std::string& level, int seed, const st
     if (Levels()) Levels()->SendChangeLevel(level, seed, flowPath, bossrushLevel);
 }
 int NetProcessMgr::GetLevelSeed() const { return Levels() ? Levels()->GetLevelSeed() : 0; }
+bool NetProcessMgr::IsFloorRepeated() { return Levels() && Levels()->IsFloorRepeated(); }
 void NetProcessMgr::RandomTimes(float r) {
     if (Levels()) Levels()->RandomTimes(r);
 }

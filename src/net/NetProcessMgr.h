@@ -36,6 +36,7 @@ public:
     void SendChangeLevel(const std::string& level, int seed, const std::string& flowPath, int bossrushLevel);
     // 0 before a change was sent or received.
     int GetLevelSeed() const;
+    bool IsFloorRepeated();
     void RandomTimes(float r);
     void ClearRandomTimes();
     // Both peers number the rooms of a floor alike.

@@ -20,6 +20,8 @@
 #include "input/Fingers.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
+#include "input/ShareItem.h"
+#include "input/UseItemAndShareBtn.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
 #include "net/GameNetPortal.h"
@@ -178,13 +180,20 @@ static bool AreApart() {
            !there->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
+// A pad has one button for both: whoever stands before a find offers that.
+static bool IsButtonForFind() {
+    const UseItemAndShareBtn* buttons = UseItemAndShareBtn::Instance();
+    return buttons && buttons->shareBtn->gameObject()->IsActive() &&
+           AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(0));
+}
+
 void UIMainWindow::OfferSummon() {
     constexpr float maxCD = 5, summonMaxCD = 1.5f;
     const ITeamCalls* calls = ITeamCalls::Instance();
     const bool isFree = calls && !calls->CallTeamIsShow() && !calls->BeCallTeamIsShow();
     cd += Time::UnscaledDeltaTime();
     summonCD = isFree && AreApart() ? summonCD + Time::UnscaledDeltaTime() : 0;
-    const bool isOffered = cd >= maxCD && summonCD >= summonMaxCD;
+    const bool isOffered = cd >= maxCD && summonCD >= summonMaxCD && !IsButtonForFind();
     UIExtension::AutoSetActive(summonPlayerBtn->gameObject(), isOffered);
     if (isOffered)
         summonPlayerBtnText->SetText(summonPlayerBtn->GetComponent<JoystickBtn>()->WithKey(

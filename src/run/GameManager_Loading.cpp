@@ -82,11 +82,14 @@ void GameManager::LeaveLevel(const GameLevelDefinition& next) {
 int GameManager::ChooseLevelSeed(const GameLevelDefinition& level, int bossrushTargetFloor) {
     bool isOnline = GameNetPortal::IsMultiplayerMode();
     bool isHost = isOnline && GameNetPortal::IsHostClient();
-    if (!IsSeeded() || isHost) RandomSetRandomSeed();
+    NetProcessMgr* net = isOnline ? GameNetPortal::Instance()->NetProcessMgr.Get() : nullptr;
+    if (isHost && net->IsFloorRepeated())
+        SetCurrentRunSeed(net->GetLevelSeed());
+    else if (!IsSeeded() || isHost)
+        RandomSetRandomSeed();
     if (!isOnline) return m_currentRunSeed;
 
     RelayService::Instnace()->SetHeartbeatTimeout(120);
-    NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
     net->ClearNetRooms();
     if (isHost)
         SendLevel(level, bossrushTargetFloor);

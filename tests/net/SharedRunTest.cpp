@@ -1137,11 +1137,13 @@ TEST_P(TakeOverTest, LeavesAFloorWithEnemies) {
         const auto isThere = [] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel(); };
         ASSERT_TRUE(Wait(isThere));
         const Ref<Dungeon> floor = Game().Dungeon();
+        const int seed = Game().CurrentRunSeed();
         EXPECT_EQ(AreEnemiesThere(), GetParam());
         GameNetPortal::Instance()->TakeOver(2);
         RunFrames(60);
         EXPECT_TRUE(Wait(isThere));
         EXPECT_EQ(Game().Dungeon() == floor, GetParam());
+        EXPECT_EQ(Game().CurrentRunSeed(), seed) << "the same floor";
         EXPECT_TRUE(AreEnemiesThere());
         Say(Word::GoOn);
     });

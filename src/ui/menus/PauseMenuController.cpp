@@ -21,9 +21,12 @@
 #include "input/Presses.h"
 #include "modes/PunchoutController.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/FullOptionsMenuController.h"
 #include "ui/menus/MenuPages.h"
@@ -54,7 +57,9 @@ void PauseMenuController::WhenStarted() {
 }
 
 void PauseMenuController::EachFrame() {
-    if (!m_panel->IsVisible() || std::exchange(m_justOpened, false)) return;
+    if (!m_panel->IsVisible()) return;
+    TellOfFight();
+    if (std::exchange(m_justOpened, false)) return;
     if (Presses::OfAll(OverlayPlace::Menu).HasCancel()) DoReturnToGame();
 }
 
@@ -86,6 +91,7 @@ void PauseMenuController::ShowOpen() {
 
 void PauseMenuController::ShwoopClosed() {
     ShowNotice("");
+    m_fight = nullptr;
     for (RunningRoutine* routine : {m_shwoop.Get(), m_blockReveal.Get(), m_delayedAnimators.Get()})
         StopRoutine(routine);
     m_shwoop = StartRoutine(HandleShwoop(false, 1));
@@ -95,6 +101,20 @@ void PauseMenuController::ShwoopClosed() {
 
 void PauseMenuController::ShowNotice(const std::string& text) {
     if (NoticeLabel) NoticeLabel->SetText(text);
+}
+
+static const char* FightBehindMenu() {
+    if (!GameNetPortal::IsMultiplayerMode() || IsHub()) return nullptr;
+    const PlayerController *own = OwnPlayer(), *partner = GameManager::Instance()->SecondaryPlayer();
+    if (own && own->IsInCombat()) return "#T_ENEMIES_NEAR";
+    return partner && partner->IsInCombat() ? "#T_PARTNER_FIGHTS" : nullptr;
+}
+
+// Online it goes on, and the wall hides it.
+void PauseMenuController::TellOfFight() {
+    const char* fight = FightBehindMenu();
+    if (std::exchange(m_fight, fight) != fight)
+        ShowNotice(fight ? PlayerService::Instnace()->TextAboutPartner(fight) : "");
 }
 
 Routine PauseMenuController::HandleShwoop(bool isOpening, float speed) {

@@ -109,6 +109,7 @@ private:
 
     // --- Coming and going ---
 
+    void TellOfFight();
     Routine HandleShwoop(bool isOpening, float speed);
     Routine HandleBlockReveal(bool isOpening, float speed);
     Routine DelayTriggerAnimators(float speed);
@@ -120,6 +121,7 @@ private:
 
     Ref<qvScrollPanel> m_panel;
     Ref<RunningRoutine> m_shwoop, m_blockReveal, m_delayedAnimators;
-    bool m_justOpened = false;  // the key that opened it doesn't close it
+    const char* m_fight = nullptr;  // of which its line tells
+    bool m_justOpened = false;      // the key that opened it doesn't close it
     bool m_buttonsOffsetForDoubleHeight = false;
 };
