@@ -24,6 +24,7 @@
 #include "items/pickups/HealthPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/shops/BaseShopController.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -276,7 +277,7 @@ TEST_F(RunKeeperTest, AMimicWhomPlayersLeaveAliveStaysThere) {
     RunFrames(2);
     AIActor* mimic = FindFirst<AIActor>();
     ASSERT_TRUE(mimic && mimic->IsMimicEnemy());
-    const Vector2 place = mimic->CenterPosition();
+    const Vector2 place = mimic->specRigidbody()->UnitCenter();
     RoomHandler* room = player->CurrentRoom();
     EXPECT_TRUE(keeper->IsInFight());
     EXPECT_TRUE(RunKeeper::IsWon(*room)) << "its waves and rewards don't come twice";
@@ -289,7 +290,7 @@ TEST_F(RunKeeperTest, AMimicWhomPlayersLeaveAliveStaysThere) {
     RunFrames(2);
     mimic = FindFirst<AIActor>();
     ASSERT_TRUE(mimic && mimic->IsMimicEnemy());
-    EXPECT_LT(Vector2::Distance(mimic->CenterPosition(), place), 1);
+    EXPECT_LT(Vector2::Distance(mimic->specRigidbody()->UnitCenter(), place), 0.1f);
     ASSERT_EQ(mimic->AdditionalSafeItemDrops.size(), 1u);
     EXPECT_EQ(mimic->AdditionalSafeItemDrops[0]->PickupObjectId, 1002);
     EXPECT_TRUE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));

@@ -6,6 +6,7 @@
 #include "dungeon/Dungeon.h"
 #include "items/PickupObject.h"
 #include "net/GameNetPortal.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -18,7 +19,7 @@ CLASS(LooseMimic, Component);
 bool LooseMimic::Is(const AIActor& enemy) { return enemy.GetComponent<LooseMimic>(); }
 
 static void Add(const AIActor& enemy, MidGameFloorData& floor) {
-    MidGameMimicData mimic{enemy.EnemyGuid, enemy.CenterPosition()};
+    MidGameMimicData mimic{enemy.EnemyGuid, enemy.specRigidbody()->UnitCenter()};
     for (const PickupObject* item : enemy.AdditionalSafeItemDrops) mimic.items.push_back(item->PickupObjectId);
     floor.looseMimics.push_back(std::move(mimic));
 }
