@@ -245,9 +245,12 @@ bool RunKeeper::IsDoneForNow() {
 }
 
 void RunKeeper::WhenPaused(bool isPaused) {
-    if (isPaused && MayTouchRun()) SaveIfChanged();
+    if (isPaused) WhenQuitting();
 }
 
+// With what no look would notice, as how long an item still has to cool down.
 void RunKeeper::WhenQuitting() {
-    if (MayTouchRun()) SaveIfChanged();
+    if (!MayTouchRun()) return;
+    m_saved = LookAtRun();
+    SavedRun::Renew();
 }

@@ -94,6 +94,9 @@ TEST_F(RunKeeperTest, SavesSoonButNotInFights) {
     player->CurrentRoom()->UnsealRoom(true);
     keeper->WhenQuitting();
     EXPECT_EQ(SavedCoins(), 50);
+    player->AdditionalChestSpawnChance = 0.25f;
+    keeper->WhenQuitting();
+    EXPECT_EQ(Saved()->AdditionalChestSpawnChance, 0.25f);
 
     constexpr int kOtherGun = 1002;
     player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kOtherGun)));
