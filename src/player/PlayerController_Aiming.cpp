@@ -178,15 +178,37 @@ Vector2 PlayerAim::ReadPreciseAim() {
     return previous = aim;
 }
 
+static bool IsProp(const IAutoAimTarget& target, std::string_view name) {
+    const auto* prop = dynamic_cast<const AutoAimTarget*>(&target);
+    return prop && prop->gameObject()->Name().find(name) != std::string::npos;
+}
+
+bool PlayerAim::IsBehindWall(const AimSearch& search, Vector2 point) {
+    constexpr float kBodySize = 2;
+    const float free = (point - search.origin).Magnitude() - kBodySize;
+    if (free <= 0) return false;
+    std::unique_ptr<RaycastResult> wall;
+    const bool isHit = PhysicsEngine::Instance()->Raycast(search.eye, point - search.eye, free, wall, true, false);
+    RaycastResult::Pool.Free(wall);
+    return isHit;
+}
+
+// Nobody goes on firing at the dead, but who is locked on is kept for a moment.
+bool PlayerAim::MayLockOn(const IAutoAimTarget& target, float distance) const {
+    constexpr float kFartherFromBarrels = 5;
+    float minDistance = target.MinDistForSuperDuperAutoAim();
+    if (minDistance > 0 && IsProp(target, "Red Barrel")) minDistance += kFartherFromBarrels;
+    const auto* prop = dynamic_cast<const AutoAimTarget*>(&target);
+    const bool isFlame = prop && target.IgnoreForSuperDuperAutoAim() && prop->GetComponent<ForgeFlamePipeController>();
+    const IAutoAimTarget* held = m_player->SuperDuperAimTarget.Get();
+    const bool isFree = superDuperAutoAimTimer <= 0 || !held || !held->IsValid();
+    return !isFlame && distance >= minDistance && (isFree || &target == held);
+}
+
 // Ahead of where it goes, by the time that a bullet takes; unless a wall is in between.
 void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
-    constexpr float kMargin = 0.05f, kBodySize = 2;
-    if (!target || !target->IsValid()) return;
-    const auto* prop = dynamic_cast<AutoAimTarget*>(target);
-    auto isNamed = [&](std::string_view name) {
-        return prop && prop->gameObject()->Name().find(name) != std::string::npos;
-    };
-    if (isNamed("Blue Drum")) return;
+    constexpr float kMargin = 0.05f;
+    if (!target || !target->IsValid() || IsProp(*target, "Blue Drum")) return;
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     Vector2 center = target->AimCenter();
     if (!search.isPush && !dynamic_cast<AIActor*>(target) && !(camera && camera->PointIsVisible(center, kMargin)))
@@ -195,25 +217,14 @@ void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
     float flightTime = Vector2::Distance(search.origin, center) / search.bulletSpeed;
     Vector2 point = center + target->Velocity() * flightTime;
     Vector2 way = point - search.origin;
-    std::unique_ptr<RaycastResult> wall;
-    float free = way.Magnitude() - kBodySize;
-    bool isBehindWall =
-        free > 0 && PhysicsEngine::Instance()->Raycast(search.eye, point - search.eye, free, wall, true, false);
-    RaycastResult::Pool.Free(wall);
-    if (isBehindWall) return;
+    if (IsBehindWall(search, point)) return;
 
-    float distance;
+    float distance = way.Magnitude();
     if (search.isPush) {
         distance = OrvikMathCollege::AbsAngleBetween(search.aimAngle, ToAngle(way)) * (search.isBeam ? 2 : 1);
         if (distance >= OrvikInput::ControllerAutoAimDegrees()) distance = Mathf::Infinity;
-    } else {
-        distance = way.Magnitude();
-        float minDistance = target->MinDistForSuperDuperAutoAim();
-        if (minDistance > 0 && isNamed("Red Barrel")) minDistance += 5;
-        bool isFlame = prop && target->IgnoreForSuperDuperAutoAim() && prop->GetComponent<ForgeFlamePipeController>();
-        const IAutoAimTarget* held = m_player->SuperDuperAimTarget.Get();
-        bool isFree = superDuperAutoAimTimer <= 0 || !held || !held->IsValid();  // nobody goes on firing at the dead
-        if (isFlame || distance < minDistance || (!isFree && target != held)) return;
+    } else if (!MayLockOn(*target, distance)) {
+        return;
     }
     if (distance < (search.target ? search.best : Mathf::Infinity)) {
         search.target = target;

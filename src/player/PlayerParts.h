@@ -350,6 +350,8 @@ public:
     Vector2 ReadWalk();
     Vector2 ReadPreciseAim();
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
+    static bool IsBehindWall(const AimSearch& search, Vector2 point);
+    bool MayLockOn(const IAutoAimTarget& target, float distance) const;
     bool IsLeavingTarget() const;
     void ChooseTarget(const AimSearch& search, bool isFiring);
     void ForgetReleasedAim();
