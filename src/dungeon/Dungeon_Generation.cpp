@@ -77,6 +77,16 @@ static void InPart(std::string_view part, const std::function<void()>& make) {
     make();
 }
 
+// With the physics of this floor.
+static void RegisterPlayers() {
+    for (const PlayerController* player : Game().AllPlayers()) {
+        SpeculativeRigidbody* body = player ? player->specRigidbody() : nullptr;
+        if (!body || !PhysicsEngine::HasInstance()) continue;
+        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
+        PhysicsEngine::Instance()->Register(body);
+    }
+}
+
 Routine Dungeon::Regenerate(bool cleanup) {
     const ArrivalMoment moment;
     GameManager::ToggleUICamera(false);
@@ -134,12 +144,7 @@ Routine Dungeon::Regenerate(bool cleanup) {
     ReseedForPeers();
     Game().isOpenRainBox = save && save->isOpenRainBox;  // another floor has a chest of its own
     if (GameStatsManager::Instance()->IsRainbowRun()) InPart("rainbow", [this] { PlaceRainbowChest(); });
-    for (PlayerController* player : Game().AllPlayers()) {
-        SpeculativeRigidbody* body = player ? player->specRigidbody() : nullptr;
-        if (!body || !PhysicsEngine::HasInstance()) continue;
-        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
-        PhysicsEngine::Instance()->Register(body);
-    }
+    RegisterPlayers();
     // There is nothing to count before the players have arrived.
     if (!Game().IsLoadingLevel()) GameManager::ToggleUICamera(true);
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();

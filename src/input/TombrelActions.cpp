@@ -42,7 +42,7 @@ bool TombrelActions::CheckAllFaceButtonsPressed() const {
 }
 
 PlayerAction* TombrelActions::GetActionFromType(TombrelActionType type) {
-    PlayerAction* const actions[] = {&Left,
+    PlayerAction* const actions[] = {&Left,  // in the order of their types
                                      &Right,
                                      &Up,
                                      &Down,
@@ -94,6 +94,7 @@ PlayerAction* TombrelActions::GetActionFromType(TombrelActionType type) {
                                      &RollUp3,
                                      &RollDown3,
                                      &SwapItemTriggerAction};
+    static_assert(std::size(actions) == static_cast<size_t>(TombrelActionType::SwapItemTrigger) + 1);
     auto number = static_cast<size_t>(type);
     return number < std::size(actions) ? actions[number] : nullptr;
 }

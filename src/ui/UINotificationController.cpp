@@ -254,18 +254,11 @@ Routine UINotificationController::Leave() {
     m_doingNotification = false;
 }
 
-static bool Has(const PlayerController* player, int pickupId) {
-    const auto isIt = [=](const PickupObject* pickup) { return pickup && pickup->PickupObjectId == pickupId; };
-    return player &&
-           (std::ranges::any_of(player->inventory->AllGuns(), isIt) || std::ranges::any_of(player->activeItems, isIt) ||
-            std::ranges::any_of(player->passiveItems, isIt));
-}
-
 void UINotificationController::ShowFinder(int pickupId) {
     GameManager& game = *GameManager::Instance();
     const bool isAsked = GameManager::IsLocalCoop() && pickupId >= 0;
-    const bool isFirsts = isAsked && Has(game.PrimaryPlayer(), pickupId);
-    const bool isSeconds = isAsked && Has(game.SecondaryPlayer(), pickupId);
+    const auto has = [&](const PlayerController* player) { return isAsked && player && player->HasPickupID(pickupId); };
+    const bool isFirsts = has(game.PrimaryPlayer()), isSeconds = has(game.SecondaryPlayer());
     m_panel->Find<qvSprite>("First Finder")->SetIsVisible(isFirsts && !isSeconds);
     m_panel->Find<qvSprite>("Second Finder")->SetIsVisible(isSeconds && !isFirsts);
 }

@@ -51,9 +51,7 @@ bool ShrineCost::CheckCost(PlayerController* interactor) const {
         case CostType::BEATEN_GAME: return HasBeatenGame();
         case CostType::STATS: return CanBearStats(player);
         case CostType::MONEY_PER_CURSE: return purse.Currency() >= cost * PlayerStats::GetTotalCurse();
-        case CostType::SPECIFIC_ITEM:
-            return std::ranges::any_of(
-                player.passiveItems, [this](const PassiveItem* item) { return item->PickupObjectId == targetItemID; });
+        case CostType::SPECIFIC_ITEM: return player.HasPassiveItem(targetItemID);
     }
     return false;
 }
