@@ -79,6 +79,39 @@ static void TellWhyNothing(const GenericLootTable* table, const std::map<std::st
     for (const auto& [reason, count] : refused) Log::Message("  {0} {1}", count, reason);
 }
 
+static bool IsListed(const std::vector<int>& ids, const PickupObject* item) {
+    return std::ranges::find(ids, item->PickupObjectId) != ids.end();
+}
+
+static bool IsBannedFromRainbowRun(const PickupObject* item, PickupObjectItemQuality quality) {
+    const GameManager& game = *GameManager::Instance();
+    if (IsListed(game.RainbowRunForceExcludedIDs, item)) return true;
+    const bool isLow = quality == PickupObjectItemQuality::D || quality == PickupObjectItemQuality::C;
+    return isLow && !game.RainbowRunForceIncludedIDs.empty() && !IsListed(game.RainbowRunForceIncludedIDs, item);
+}
+
+static bool IsLyingAbout(const PickupObject* item) {
+    return std::ranges::any_of(RoomHandler::unassignedInteractableObjects, [item](IPlayerInteractable* thing) {
+        const auto* other = dynamic_cast<const PickupObject*>(thing);
+        return other && other->PickupObjectId == item->PickupObjectId;
+    });
+}
+
+// Null when the player may get it here.
+static const char* ReasonToRefuse(const PickupObject* item, PickupObjectItemQuality quality,
+                                  const std::vector<Ref<GameObject>>& excludedObjects, bool excludeGuns,
+                                  bool isRainbowRun) {
+    if (std::ranges::find(excludedObjects, Ref(item->gameObject())) != excludedObjects.end())
+        return "lie in it already";
+    if (ItemChoice::IsBannedFromSession(item)) return "are not made for two players";
+    if (ItemChoice::IsRodIza(item)) return "belong to the stranger";
+    if (isRainbowRun && IsBannedFromRainbowRun(item, quality)) return "are not for rainbow runs";
+    if (excludeGuns && Is<Gun>(item)) return "are guns, of which it may have only one";
+    if (!item->PrerequisitesMet()) return "are not unlocked";
+    if (ItemChoice::IsStarterGun(item)) return "are what a player begins with";
+    return nullptr;
+}
+
 void LootData::ClearPerDropData() { ForceNotCommon = PreferGunDrop = false; }
 
 // Null when neither its quality nor a lower one has anything that the player may get.
@@ -93,15 +126,6 @@ GameObject* LootData::GetItemForPlayer(PlayerController* player, GenericLootTabl
     const RewardManager& rewards = *game->RewardManager();
     bool isSeededSession = game->IsSeeded() && GameNetPortal::IsMultiplayerMode();
     bool isRainbowRun = GameStatsManager::HasInstance() && GameStatsManager::Instance()->IsRainbowRun();
-    auto isListed = [](const std::vector<int>& ids, const PickupObject* item) {
-        return std::ranges::find(ids, item->PickupObjectId) != ids.end();
-    };
-    auto isLyingAbout = [](const PickupObject* item) {
-        return std::ranges::any_of(RoomHandler::unassignedInteractableObjects, [item](IPlayerInteractable* thing) {
-            const auto* other = dynamic_cast<const PickupObject*>(thing);
-            return other && other->PickupObjectId == item->PickupObjectId;
-        });
-    };
 
     std::map<std::string_view, int> refused;
     ItemChoice choice;
@@ -110,29 +134,17 @@ GameObject* LootData::GetItemForPlayer(PlayerController* player, GenericLootTabl
                                                 RewardManager::RewardSource::UNSPECIFIED) &&
             !ItemChoice::FitsAsHeartTier(item, quality) && !ItemChoice::IsSpiceForUser(item, player))
             return;
-        auto refuse = [&](std::string_view reason) { ++refused[reason]; };
-        if (std::ranges::find(excludedObjects, Ref(item->gameObject())) != excludedObjects.end())
-            return refuse("lie in it already");
-        if (ItemChoice::IsBannedFromSession(item)) return refuse("are not made for two players");
-        if (ItemChoice::IsRodIza(item)) return refuse("belong to the stranger");
-        if (isRainbowRun) {
-            bool isLow = quality == ItemQuality::D || quality == ItemQuality::C;
-            if (isListed(game->RainbowRunForceExcludedIDs, item) ||
-                (isLow && !game->RainbowRunForceIncludedIDs.empty() &&
-                 !isListed(game->RainbowRunForceIncludedIDs, item)))
-                return refuse("are not for rainbow runs");
+        if (const char* reason = ReasonToRefuse(item, quality, excludedObjects, excludeGuns, isRainbowRun)) {
+            ++refused[reason];
+            return;
         }
-        bool isGun = Is<Gun>(item);
-        if (excludeGuns && isGun) return refuse("are guns, of which it may have only one");
-        if (!item->PrerequisitesMet()) return refuse("are not unlocked");
-        if (ItemChoice::IsStarterGun(item)) return refuse("are what a player begins with");
         weight *= ItemChoice::ClassFactor(item, player);
-        if (isGun && PreferGunDrop) weight *= 1000;
+        if (PreferGunDrop && Is<Gun>(item)) weight *= 1000;
         float multiplier = RewardManager::GetMultiplierForItem(item, player, CompletesSynergy);
         if (multiplier > kCompletesSynergy && CompletesSynergy) ++LastGenerationNumSynergiesCalculated;
         weight *= multiplier;
 
-        bool isFallback = isLyingAbout(item);
+        bool isFallback = IsLyingAbout(item);
         if (isFallback) choice.AddFallback(item, weight);
         bool isPromised =
             isSeededSession ? rewards.IsItemInSeededManifests(item) : ItemChoice::IsFamiliar(item, CompletesSynergy);

@@ -106,6 +106,35 @@ bool RewardManager::IsNextChestForGun(const ::FloorRewardData& floorData) const 
     return (items > 0 && guns == 0) || (isDrawn && (guns < 1 || items != 0));
 }
 
+static ItemQuality DrawQuality(const FloorRewardData& floorData, const std::function<float()>& draw) {
+    const ItemQuality quality =
+        floorData.GetRandomTargetQuality(true, StaticReferenceManager::DChestsSpawnedInTotal > 1);
+    if (!HasClover()) return quality;
+    return draw() < 0.5f ? ItemQuality::A : ItemQuality::S;
+}
+
+static Chest* PlaceChest(const Chest& prefab, IntVector2 positionInRoom, RoomHandler* room, float offset,
+                         float overrideMimicChance) {
+    GameObject* object = DungeonPlaceableUtility::InstantiateDungeonPlaceable(
+        prefab.gameObject(), room, positionInRoom, true, AIActorAwakenAnimationType::Default, false, false, -1, -1);
+    object->transform()->SetPosition(object->transform()->Position() + Vector3(offset, 0, 0));
+    auto* chest = object->GetComponent<Chest>();
+    if (overrideMimicChance >= 0) chest->overrideMimicChance = overrideMimicChance;
+    for (IPlaceConfigurable* part : object->GetComponentsInChildren<IPlaceConfigurable>())
+        part->ConfigureOnPlacement(room);
+    return chest;
+}
+
+static void CountAndLockPoorChest(Chest& chest) {
+    if (!chest.IsMimicByChance()) {
+        ++StaticReferenceManager::DChestsSpawnedOnFloor;
+        ++StaticReferenceManager::DChestsSpawnedInTotal;
+    }
+    if (chest.IsMimic()) return;
+    chest.IsLocked = true;
+    if (chest.LockAnimator) chest.LockAnimator->renderer()->SetEnabled(true);
+}
+
 Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, RoomHandler* targetRoom,
                                                    std::optional<ItemQuality> targetQuality,
                                                    float overrideMimicChance) {
@@ -116,13 +145,7 @@ Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, Ro
     const ::FloorRewardData& floorData = *CurrentRewardData();
     Dungeon& floor = *game->Dungeon();
 
-    ItemQuality quality{};
-    if (targetQuality) {
-        quality = *targetQuality;
-    } else {
-        quality = floorData.GetRandomTargetQuality(true, StaticReferenceManager::DChestsSpawnedInTotal > 1);
-        if (HasClover()) quality = draw() < 0.5f ? ItemQuality::A : ItemQuality::S;
-    }
+    ItemQuality quality = targetQuality ? *targetQuality : DrawQuality(floorData, draw);
     if (quality == ItemQuality::D && StaticReferenceManager::DChestsSpawnedOnFloor > 0 &&
         !RunFloor::Current().IsFirst())
         quality = ItemQuality::C;
@@ -137,14 +160,7 @@ Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, Ro
     bool isGun = IsNextChestForGun(floorData);
     if (!prefab) return nullptr;
 
-    GameObject* object =
-        DungeonPlaceableUtility::InstantiateDungeonPlaceable(prefab->gameObject(), targetRoom, positionInRoom, true,
-                                                             AIActorAwakenAnimationType::Default, false, false, -1, -1);
-    object->transform()->SetPosition(object->transform()->Position() + Vector3(offset, 0, 0));
-    auto* chest = object->GetComponent<Chest>();
-    if (overrideMimicChance >= 0) chest->overrideMimicChance = overrideMimicChance;
-    for (IPlaceConfigurable* part : object->GetComponentsInChildren<IPlaceConfigurable>())
-        part->ConfigureOnPlacement(targetRoom);
+    Chest* chest = PlaceChest(*prefab, positionInRoom, targetRoom, offset, overrideMimicChance);
     if (isGrand) {
         ++floor.GeneratedMagnificence;
         ++chest->GeneratedMagnificence;
@@ -152,14 +168,7 @@ Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, Ro
     if (chest->specRigidbody()) chest->specRigidbody()->Reinitialize();
     chest->SetChestType(isGun ? Chest::GeneralChestType::WEAPON : Chest::GeneralChestType::ITEM);
     SetLoot(chest, isGun);
-    if (quality == ItemQuality::D && !chest->IsMimicByChance()) {
-        ++StaticReferenceManager::DChestsSpawnedOnFloor;
-        ++StaticReferenceManager::DChestsSpawnedInTotal;
-    }
-    if (quality == ItemQuality::D && !chest->IsMimic()) {
-        chest->IsLocked = true;
-        if (chest->LockAnimator) chest->LockAnimator->renderer()->SetEnabled(true);
-    }
+    if (quality == ItemQuality::D) CountAndLockPoorChest(*chest);
     targetRoom->RegisterInteractable(chest);
     if (FloorRewardManifest* manifest = GetSeededManifestForCurrentFloor())
         chest->GenerationDetermineContents(manifest, random);
