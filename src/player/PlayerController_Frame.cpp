@@ -119,8 +119,7 @@ void PlayerFrame::UpdatePetting() {
     if (pet && pet->PettingDoer() == m_player && !isRolling && spriteAnimator()->IsPlaying("pet") &&
         Vector2::Distance(specRigidbody()->UnitCenter(), pet->specRigidbody()->UnitCenter()) <= kReach)
         return;
-    m_player->ToggleGunRenderers(true, "petting");
-    m_player->ToggleHandRenderers(true, "petting");
+    m_own.hands.ToggleWithGun(true, "petting");
     m_own.interaction.pettingTarget = nullptr;
 }
 

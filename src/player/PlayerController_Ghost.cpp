@@ -88,8 +88,7 @@ void PlayerDeath::BecomeGhost() {
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
 
     m_player->ToggleShadowVisiblity(false);
-    m_player->ToggleHandRenderers(false, "ghostliness");
-    m_player->ToggleGunRenderers(false, "ghostliness");
+    m_own.hands.ToggleWithGun(false, "ghostliness");
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
     m_player->m_handlingQueuedAnimation = false;
     m_player->m_inputState = PlayerInputState::AllInput;
@@ -332,8 +331,7 @@ void PlayerDeath::FinishRevival() {
     m_player->ToggleShadowVisiblity(true);
     for (const char* reason : {"", "isVisible"}) {
         m_player->ToggleRenderer(true, reason);
-        m_player->ToggleGunRenderers(true, reason);
-        m_player->ToggleHandRenderers(true, reason);
+        m_own.hands.ToggleWithGun(true, reason);
     }
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
     m_player->m_isFalling = false;  // into a pit beside his chest

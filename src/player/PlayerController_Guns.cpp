@@ -101,11 +101,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     if (!tempStat) RewardPatience();
 
     if (m_player->SuppressThisClick) {
-        while (input->GetButtonDown(kShoot)) {
-            input->ConsumeButtonDown(kShoot);
-            if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
-        }
-        if (!input->GetButton(kShoot)) m_player->SuppressThisClick = false;
+        SwallowPress(input);
     } else if (isPressed && CanAttack()) {
         AnswerPress(targetGun, input, isSecondary);
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
@@ -127,10 +123,17 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     if (!m_player->IsFiring) return;
     m_own.rooms.elapsedNonalertTime = 0;
     lastFiringTime = Time::UnscaledTime();
-    if (!tempStat) return;
-    std::erase(m_player->ownerlessStatModifiers, tempStat);
-    tempStat = nullptr;
-    m_player->stats->RecalculateStats(m_player);
+    EndRewardOfPatience();
+}
+
+// Until the trigger is let go, it was meant for something else.
+void PlayerGuns::SwallowPress(OrvikInput* input) {
+    constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
+    while (input->GetButtonDown(kShoot)) {
+        input->ConsumeButtonDown(kShoot);
+        if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
+    }
+    if (!input->GetButton(kShoot)) m_player->SuppressThisClick = false;
 }
 
 // The main gun, which is asked last, settles the press.
@@ -160,14 +163,18 @@ void PlayerGuns::RewardPatience() {
     m_player->stats->RecalculateStats(m_player);
 }
 
+void PlayerGuns::EndRewardOfPatience() {
+    if (!tempStat) return;
+    std::erase(m_player->ownerlessStatModifiers, tempStat);
+    tempStat = nullptr;
+    m_player->stats->RecalculateStats(m_player);
+}
+
 // After a roll he may fire a moment before he would take it up again.
 void PlayerGuns::TakeUp(Gun* gun) {
     if (!gun->sprite() || gun->sprite()->renderer()->IsEnabled()) return;
     m_own.roll.postBrindlecrestGunTimer = 0;
-    for (const char* reason : {"rizovoriv", "postrizovoriv"}) {
-        m_player->ToggleGunRenderers(true, reason);
-        m_player->ToggleHandRenderers(true, reason);
-    }
+    for (const char* reason : {"rizovoriv", "postrizovoriv"}) m_own.hands.ToggleWithGun(true, reason);
     m_player->m_handlingQueuedAnimation = false;  // the roll's last picture, which faces the way he rolled
     HoldTowardsAim();
 }

@@ -201,6 +201,11 @@ void PlayerController::ToggleHandRenderers(bool value, const std::string& reason
     secondaryHand->ForceRenderersOff = isHidden || hidesBoth || state == AdditionalHandState::HideSecondary;
 }
 
+void PlayerHands::ToggleWithGun(bool value, const std::string& reason) {
+    m_player->ToggleGunRenderers(value, reason);
+    m_player->ToggleHandRenderers(value, reason);
+}
+
 // --- What the hands look like ---
 
 void PlayerHands::ShowHands(spkSpriteCollectionData* collection, int spriteId) {

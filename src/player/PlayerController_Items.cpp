@@ -429,8 +429,7 @@ void PlayerController::TriggerItemAcquisition() {
     m_handlingQueuedAnimation = true;
     m_inputState = PlayerInputState::NoInput;
     specRigidbody()->Velocity = {};
-    ToggleGunRenderers(false, "itemGet");
-    ToggleHandRenderers(false, "itemGet");
+    m_own->hands.ToggleWithGun(false, "itemGet");
     spriteAnimator()->Play(ArmorClip("item_get"));
     if (const spkSpriteAnimationClip* pose = spriteAnimator()->currentClip)
         healthHaver()->TriggerInvulnerabilityPeriod(pose->BaseClipLength());
@@ -439,8 +438,7 @@ void PlayerController::TriggerItemAcquisition() {
 void PlayerItems::PutFindAway() {
     if (!std::exchange(holdsUpFind, false)) return;
     m_player->m_inputState = PlayerInputState::AllInput;
-    m_player->ToggleGunRenderers(true, "itemGet");
-    m_player->ToggleHandRenderers(true, "itemGet");
+    m_own.hands.ToggleWithGun(true, "itemGet");
 }
 
 // Another clip may cut it short, as when he opens a chest while he slides over a table.

@@ -73,8 +73,7 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     m_own->levels.RefillBlanks();
     if (Gun* gun = CurrentGun()) gun->ForceImmediateReload();
     // Whoever comes from a place without weapons has them again.
-    ToggleGunRenderers(true, "unarmed level");
-    ToggleHandRenderers(true, "unarmed level");
+    m_own->hands.ToggleWithGun(true, "unarmed level");
     OnNewFloorLoaded(this);
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
     GlobalShaderValues().SetFloat("_RivaraReflectionsEnabled", 0);
@@ -331,8 +330,7 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
 }
 
 void PlayerLevels::ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown) {
-    m_player->ToggleGunRenderers(isShown, "death");
-    m_player->ToggleHandRenderers(isShown, "death");
+    m_own.hands.ToggleWithGun(isShown, "death");
     if (escapeStyle == EscapeSealedRoomStyle::GRASP_MASTER) m_player->ToggleRenderer(isShown, "graspmaster");
 }
 

@@ -33,8 +33,7 @@ void PlayerController::SetIsVisible(bool value, const std::string& reason) {
     if (value != isVisible.HasOverride(reason)) return;
     isVisible.SetOverride(reason, value);
     ToggleRenderer(value, reason);
-    ToggleGunRenderers(value, reason);
-    ToggleHandRenderers(value, reason);
+    m_own->hands.ToggleWithGun(value, reason);
 }
 
 void PlayerController::ToggleRenderer(bool value, const std::string& reason) {

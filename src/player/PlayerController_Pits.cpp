@@ -221,8 +221,7 @@ Routine PlayerController::FallDownCR() {
     std::string clip = ArmorClip(isRolling ? "pitfall_down" : "pitfall");
     spriteAnimator()->Play(clip);
     Audio::Post("Play_CHR_pit_slip_01", gameObject());
-    ToggleGunRenderers(false, "pitfall");
-    ToggleHandRenderers(false, "pitfall");
+    m_own->hands.ToggleWithGun(false, "pitfall");
     // He loses his footing first, and one sees that nothing helps any more.
     if (!isRolling) co_await During(0.2f, [&] { spriteAnimator()->PlayFromFrame(clip, 0); });
 
@@ -232,21 +231,13 @@ Routine PlayerController::FallDownCR() {
     std::optional<ShownElsewhere> shown;
     std::optional<ThrownOut> figure;
     if (!LeadsElsewhere(m_own->pits) && !IsCopy(*this)) shown.emplace(*this);
-    Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false, isForetold = false;
     co_await During(kTimeInPit, [&](float part, float elapsed) {
         if (WasPulledOut(*this)) return false;
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
         if (!hasSplashed && elapsed > 0.1f && !spriteAnimator()->IsPlaying(clip)) {
             hasSplashed = true;
-            m_own->pits.ToggleBody(false);
-            specRigidbody()->Velocity = {};
-            splashPoint = sprite()->WorldCenter();
-            const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-            const bool isAnswered =
-                !m_own->pits.PitfallRoom() && dungeon && dungeon->tileIndices.DoSplashAtPosition(splashPoint);
-            if (!isAnswered) Audio::Post("Play_CHR_pit_bottom_01", gameObject());
-            DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+            m_own->pits.ReachBottom();
         }
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
         if (!isForetold && elapsed > kTimeInPit - kForetold) {
@@ -269,7 +260,17 @@ Routine PlayerController::FallDownCR() {
     sprite()->HeightOffGround = height;
     shown.reset();
     figure.reset();
-    StartRoutine(m_own->pits.PitRespawn(splashPoint));
+    StartRoutine(m_own->pits.PitRespawn());
+}
+
+void PlayerPits::ReachBottom() {
+    ToggleBody(false);
+    specRigidbody()->Velocity = {};
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    const bool isAnswered =
+        !PitfallRoom() && dungeon && dungeon->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());
+    if (!isAnswered) Audio::Post("Play_CHR_pit_bottom_01", gameObject());
+    m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
 }
 
 // As soon as the body, from the head downwards, is over the pit.
@@ -314,24 +315,28 @@ void PlayerPits::TogglePitClipping(bool doClip) {
 
 // --- The way back ---
 
-Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
-    interruptingPitRespawn = false;
-    healthHaver()->SetIsVulnerable(true, "pitfall");
+// As it was before the fall, which has clipped and coloured it.
+void PlayerPits::ResetPicture(bool wasPulledOut) {
     m_player->actorReflectionAdditionalOffset = 0;
-    bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
-    bool leadsElsewhere = PitfallRoom() != nullptr;
-    const bool wasPulledOut = WasPulledOut(*m_player);
-    if (isHub || leadsElsewhere || FallsIntoMaintenance() || wasPulledOut) {
+    const bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
+    if (isHub || PitfallRoom() || FallsIntoMaintenance() || wasPulledOut) {
         SetLayerRecursively(gameObject(), Layers::FG_Reflection);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), true);
     }
     TogglePitClipping(false);
     m_player->ToggleShadowVisiblity(wasPulledOut);
     m_player->SetStencilVal(146);
+}
+
+Routine PlayerPits::PitRespawn() {
+    interruptingPitRespawn = false;
+    healthHaver()->SetIsVulnerable(true, "pitfall");
+    bool leadsElsewhere = PitfallRoom() != nullptr;
+    const bool wasPulledOut = WasPulledOut(*m_player);
+    ResetPicture(wasPulledOut);
     if (wasPulledOut) {
         skipPitRespawn = false;
-        m_player->ToggleGunRenderers(true, "pitfall");
-        m_player->ToggleHandRenderers(true, "pitfall");
+        m_own.hands.ToggleWithGun(true, "pitfall");
         co_return;
     }
     Log::Message("{0} clos", ToText(CurrentLevel()));
@@ -348,8 +353,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         interruptingPitRespawn = true;
         co_await Seconds(kFadeTime);
         if (WasPulledOut(*m_player)) {
-            m_player->ToggleGunRenderers(true, "pitfall");
-            m_player->ToggleHandRenderers(true, "pitfall");
+            m_own.hands.ToggleWithGun(true, "pitfall");
             co_return;
         }
     } else if (!cachedLevelToLoadOnPitfall.empty()) {
@@ -487,8 +491,7 @@ void PlayerPits::LoadLevelBelow() {
         partner->m_own->pits.cachedLevelToLoadOnPitfall.clear();
     }
     m_player->ToggleShadowVisiblity(false);
-    m_player->ToggleGunRenderers(false, "pitfall");
-    m_player->ToggleHandRenderers(false, "pitfall");
+    m_own.hands.ToggleWithGun(false, "pitfall");
     std::string level = std::exchange(cachedLevelToLoadOnPitfall, "");
     if (level == "midgamesave") return;
     if (const RunFloor* below = RunFloor::FindByScene(level); below && below->IsSideFloor()) {
@@ -498,17 +501,21 @@ void PlayerPits::LoadLevelBelow() {
     GameManager::Instance()->LoadCustomLevel(level);
 }
 
+// He is to be seen again, and has left what he was in when he fell.
+void PlayerPits::EndFall() {
+    m_player->m_isFalling = false;
+    m_player->ClearBrindlecrestState();
+    m_player->previousMineCart = nullptr;
+    ToggleBody(true);
+    SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
+    m_player->ToggleShadowVisiblity(true);
+}
+
 void PlayerController::PitOut() {
     if (!m_isFalling) return;
-    m_isFalling = false;
-    ClearBrindlecrestState();
-    previousMineCart = nullptr;
+    m_own->pits.EndFall();
     m_handlingQueuedAnimation = false;
-    m_own->pits.ToggleBody(true);
-    SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
-    ToggleShadowVisiblity(true);
-    ToggleGunRenderers(true);  // also what a roll that was cut off has hidden
-    ToggleHandRenderers(true);
+    m_own->hands.ToggleWithGun(true);  // also what a roll that was cut off has hidden
     m_own->pits.SetCollides(true);
     m_inputState = PlayerInputState::AllInput;
     m_own->pits.interruptingPitRespawn = false;
@@ -528,20 +535,14 @@ Routine PlayerPits::ReturnFromPit() {
     body->Velocity = {};
     body->Reinitialize();
     m_player->WarpFollowersToPlayer();
-    m_player->m_isFalling = false;
-    m_player->ClearBrindlecrestState();
-    m_player->previousMineCart = nullptr;
+    EndFall();
     m_player->m_handlingQueuedAnimation = true;
-    ToggleBody(true);
-    SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
-    m_player->ToggleShadowVisiblity(true);
     Audio::Post("Play_CHR_landing_01", gameObject());
     co_await m_own.poses.PlayToEnd("pitfall_return");
     m_player->m_handlingQueuedAnimation = false;
     SetCollides(true);
     if (healthHaver()->IsAlive()) {
-        m_player->ToggleGunRenderers(true);
-        m_player->ToggleHandRenderers(true);
+        m_own.hands.ToggleWithGun(true);
     }
     if (!GameManager::Instance()->IsLoadingLevel()) {
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
@@ -631,8 +632,7 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
     if (!m_player->IsGhost) {
         co_await NextFrame();
         m_player->SetIsVisible(true);
-        m_player->ToggleGunRenderers(false, "initial spawn");
-        m_player->ToggleHandRenderers(false, "initial spawn");
+        m_own.hands.ToggleWithGun(false, "initial spawn");
     }
     m_player->ToggleRenderer(false, "initial spawn");
     co_await Seconds(invisibleDelay);
@@ -643,8 +643,7 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
     } else {
         m_player->m_handlingQueuedAnimation = true;
         co_await m_own.poses.PlayToEnd("pitfall_return");
-        m_player->ToggleGunRenderers(true);  // also what the pit above has hidden
-        m_player->ToggleHandRenderers(true);
+        m_own.hands.ToggleWithGun(true);  // also what the pit above has hidden
         m_player->ToggleFollowerRenderers(true);
     }
     FinishArrival();
@@ -653,8 +652,7 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
 Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     constexpr float kHeight = 13, kFallTime = 1;
     auto toggle = [this](bool isShown) {
-        m_player->ToggleGunRenderers(isShown, "initial spawn");
-        m_player->ToggleHandRenderers(isShown, "initial spawn");
+        m_own.hands.ToggleWithGun(isShown, "initial spawn");
         m_player->ToggleRenderer(isShown, "initial spawn");
         m_player->ToggleShadowVisiblity(isShown);
     };
@@ -687,8 +685,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     Audio::Post("Play_CHR_landing_01", gameObject());
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
     toggle(true);
-    m_player->ToggleGunRenderers(true);
-    m_player->ToggleHandRenderers(true);
+    m_own.hands.ToggleWithGun(true);
     m_player->m_handlingQueuedAnimation = false;
     m_player->m_inputState = PlayerInputState::AllInput;
 }
@@ -697,12 +694,10 @@ Routine PlayerPits::HandleSpitOut() {
     if (m_player->IsGhost || healthHaver()->IsDead()) co_return;
     m_player->m_inputState = PlayerInputState::NoInput;
     m_player->SetIsVisible(true);
-    m_player->ToggleGunRenderers(false, "spit out");
-    m_player->ToggleHandRenderers(false, "spit out");
+    m_own.hands.ToggleWithGun(false, "spit out");
     m_player->m_handlingQueuedAnimation = true;
     co_await m_own.poses.PlayToEnd("spit_out");
-    m_player->ToggleGunRenderers(true, "spit out");
-    m_player->ToggleHandRenderers(true, "spit out");
+    m_own.hands.ToggleWithGun(true, "spit out");
     m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Zevorarar_Effect"), {0, 0.5f, 0});
     FinishArrival();
 }

@@ -287,10 +287,7 @@ void PlayerController::ForceStopBrindlecrest() {
     m_own->roll.ShowHands();
 }
 
-void PlayerRoll::ShowHands() {
-    m_player->ToggleGunRenderers(true, "rizovoriv");
-    m_player->ToggleHandRenderers(true, "rizovoriv");
-}
+void PlayerRoll::ShowHands() { m_own.hands.ToggleWithGun(true, "rizovoriv"); }
 
 void PlayerController::ClearBrindlecrestState() {
     if (m_rizovOrivState == RizovOrivState::Blink) {  // it doesn't arrive
@@ -402,8 +399,7 @@ void PlayerRoll::HandlePostBrindlecrestTimer() {
     if (postBrindlecrestGunTimer <= 0) return;
     postBrindlecrestGunTimer -= OrvikTime::DeltaTime();
     if (postBrindlecrestGunTimer > 0) return;
-    m_player->ToggleGunRenderers(true, "postrizovoriv");
-    m_player->ToggleHandRenderers(true, "postrizovoriv");
+    m_own.hands.ToggleWithGun(true, "postrizovoriv");
 }
 
 // --- What the roll meets ---

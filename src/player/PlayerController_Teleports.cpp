@@ -89,8 +89,7 @@ void PlayerTeleports::PlaceBeamAtFeet(GameObject* effect) const {
 
 void PlayerTeleports::ToggleAllRenderers(bool isShown, const std::string& reason) {
     m_player->ToggleRenderer(isShown, reason);
-    m_player->ToggleGunRenderers(isShown, reason);
-    m_player->ToggleHandRenderers(isShown, reason);
+    m_own.hands.ToggleWithGun(isShown, reason);
 }
 
 // With his feet in the middle: further to one side he would stick in a wall.

@@ -94,8 +94,7 @@ void PlayerDeathSequence::Begin() {
         camera->SetManualControl(GameManager::Instance(), true, false);  // who stands still, and gives it back
         camera->OverridePosition = camera->transform()->Position();
     }
-    m_player->ToggleGunRenderers(false, "death");
-    m_player->ToggleHandRenderers(false, "death");
+    m_player->m_own->hands.ToggleWithGun(false, "death");
     m_player->ToggleAttachedRenderers(false);
     if (Gun* gun = m_player->CurrentGun()) gun->DespawnVFX();
     m_player->m_own->death.HandleDeathPhotography();
@@ -325,7 +324,7 @@ void PlayerDeathSequence::SaveThePlayer() {
     GiveBackControl();
 
     Exploder::DoRadialKnockback(m_player->CenterPosition(), 50, 5);
-    if (m_wasFalling) m_player->StartRoutine(m_player->m_own->pits.PitRespawn({}));
+    if (m_wasFalling) m_player->StartRoutine(m_player->m_own->pits.PitRespawn());
     health->ReturnToLife();
     health->TriggerInvulnerabilityPeriod();
     InputManagerEx::AniShowTouchControl();
@@ -336,8 +335,7 @@ void PlayerDeathSequence::SaveThePlayer() {
 
 void PlayerDeathSequence::GiveBackControl() {
     m_player->SetIsVisible(true);
-    m_player->ToggleGunRenderers(true, "death");
-    m_player->ToggleHandRenderers(true, "death");
+    m_player->m_own->hands.ToggleWithGun(true, "death");
     m_player->ToggleAttachedRenderers(true);
     SetLayerRecursively(m_player->gameObject(), Layers::FG_Reflection);
     GameManager* manager = GameManager::Instance();

@@ -105,7 +105,7 @@ class PlayerPits : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
 
-    Routine PitRespawn(Vector2 splashPoint);
+    Routine PitRespawn();
     Routine HandleFallSpawn(float invisibleDelay);
     Routine HandleSpinfallSpawn(float invisibleDelay);
     Routine HandleSpitOut();
@@ -116,6 +116,9 @@ public:
     void SetCollides(bool isSolid);
     void ToggleBody(bool isShown);
     bool SinkBelowFloor(float elapsed);
+    void ReachBottom();
+    void ResetPicture(bool wasPulledOut);
+    void EndFall();
     bool ForetellReturn(float seconds);
     void TakePitDamage();
     Routine BeginInterruption();
@@ -380,6 +383,8 @@ public:
     GunAttackResult BeginFire(Gun* gun);
     void ContinueFire(Gun* gun);
     void RewardPatience();
+    void EndRewardOfPatience();
+    void SwallowPress(OrvikInput* input);
     int SkipGuns(int change, bool skipsEmpty) const;
     void HandleGunViewAction();
     void HoldTowardsAim();
@@ -417,6 +422,7 @@ public:
 
     // Round about zero, so that length and direction change evenly.
     static Vector3 Swing(Vector3 from, Vector3 to, float t);
+    void ToggleWithGun(bool value, const std::string& reason = {});
     void HandleGunEquipInternal(Gun* gun, PlayerHandController* hand);
     void HandleGunUnequipInternal(Gun* gun);
     void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
