@@ -24,7 +24,9 @@ public:
         }
         if (IsOpen()) Follow(*first);
         IsOpen() ? InputManager::HearAll() : InputManager::HearOnly(m_own);
-        if (InputManager::WasOtherPressed()) Tell();
+        const bool hasKeys = m_own && first->GetLastInputType() == BindingSourceType::KeyBindingSource;
+        const bool haveKeysComeUp = !std::exchange(m_hasKeys, hasKeys) && hasKeys;
+        if (InputManager::WasOtherPressed() || haveKeysComeUp) Tell();
     }
     void WhenDisabled() override { InputManager::HearAll(); }
 
@@ -59,6 +61,7 @@ private:
 
     Ref<InputDevice> m_own;  // null while he plays with keys or fingers
     bool m_mayTakeOne = false;
+    bool m_hasKeys = false;  // he, or somebody who wants to join, has taken them up
 };
 CLASS(PadsInHall, Component);
 }  // namespace

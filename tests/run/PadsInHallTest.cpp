@@ -74,9 +74,14 @@ TEST_F(PadsInHallTest, OnlyTheFirstOnesPadMovesHimUntilSomebodyJoins) {
         Press(other, InputControlType::DPadRight);  // both have used theirs
         Press(own);
     });
+    const auto isTold = [] { return Notices::Instance()->IsDoingNotification(); };
     EXPECT_TRUE(Moves(own));
+    EXPECT_FALSE(isTold());
     EXPECT_FALSE(Moves(other));
-    EXPECT_TRUE(Notices::Instance()->IsDoingNotification()) << "he reads how to join";
+    EXPECT_TRUE(isTold()) << "he reads how to join";
+    RunUntil([&] { return !isTold(); });
+    PressKey(KeyCode::D);
+    EXPECT_TRUE(isTold()) << "it may be the second player";
     Press(other, InputControlType::RightCommand);
     EXPECT_FALSE(GameManager::Instance()->IsPaused());
     EXPECT_FALSE(Moves(Attach("Three")));
