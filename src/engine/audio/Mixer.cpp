@@ -120,13 +120,23 @@ void Mixer::JoinBass(std::span<float> stereo) {
         if (std::abs(low) < kNothing) low = 0;
 }
 
+// The curve through eight values in the middle between the inner two, as a loudspeaker draws it.
+static float Midway(const float* values, ptrdiff_t apart) {
+    constexpr std::array kWeights = {0.6174f, -0.1592f, 0.0526f, -0.0106f};
+    float sum = 0;
+    for (ptrdiff_t i = 0; i < std::ssize(kWeights); ++i)
+        sum += kWeights[i] * (values[-i * apart] + values[(i + 1) * apart]);
+    return sum;
+}
+
 // How far it comes at a frame, or between it and the next one.
 static float PeakAt(std::span<const float> stereo, size_t frame) {
+    constexpr size_t kBefore = 3, kAfter = 4;
+    const bool isInside = frame >= kBefore && frame + kAfter < stereo.size() / 2;
     float peak = 0;
     for (size_t i = 2 * frame; i < 2 * frame + 2; ++i) {
         peak = std::max(peak, std::abs(stereo[i]));
-        if (i < 2 || i + 4 >= stereo.size()) continue;
-        peak = std::max(peak, std::abs(9 * (stereo[i] + stereo[i + 2]) - stereo[i - 2] - stereo[i + 4]) / 16);
+        if (isInside) peak = std::max(peak, std::abs(Midway(&stereo[i], 2)));
     }
     return peak;
 }
