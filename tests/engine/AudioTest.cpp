@@ -522,19 +522,20 @@ Events:
     EXPECT_LOUDNESS(0.6f, Loudness(5));
 }
 
-TEST(AudioTest, MusicOpensLoudAndStepsBackUntilThePause) {
+TEST(AudioTest, MusicOpensLoudAndStepsBackFromNews) {
     AddEvents(R"(
 Events:
   - {Name: Play_Band, Bus: MUS, Loop: true, Fanfare: 2, Sounds: [long]}
-  - {Name: Play_Volley, Hushes: 0.9, Volume: 0, Sounds: [long]}
+  - {Name: Play_Volley, Hushes: 0.5, Volume: 0, Sounds: [long]}
   - {Name: State_Held, Mix: [{Bus: SFX, Holds: true}]}
 )");
     Audio::Post("Play_Band", nullptr);
     EXPECT_LOUDNESS(2, Loudness(6 * 60));
     EXPECT_LOUDNESS(1, Loudness(6 * 60));
     Audio::Post("Play_Volley", nullptr);
-    for (int i = 0; i < 3; ++i) EXPECT_LOUDNESS(0.68f, Loudness(20));
-    EXPECT_LOUDNESS(1, Loudness(65));
+    for (int i = 0; i < 2; ++i) EXPECT_LOUDNESS(0.68f, Loudness(20));
+    EXPECT_LOUDNESS(1, Loudness(22));  // while it still sounds
+    RunFrames(20);
     Audio::Post("Play_Volley", nullptr);
     EXPECT_LOUDNESS(0.68f, Loudness(20));
     Hold(GameObject::Create("Menu"), "State_Held");

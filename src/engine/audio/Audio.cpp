@@ -300,13 +300,14 @@ void ApplyLasting() {
 
 // What players must hear, the nearer the more.
 void HushOthers() {
+    constexpr float kNews = 0.8f;  // a volley that goes on leaves more, and the tune comes back above it
     float volume = 1;
     bool isUrgent = false;
     for (const Playing& playing : s_playing) {
         if (!playing.Sounds() || playing.IsStopping()) continue;
         const float left = playing.Hushes();
         volume = std::min(volume, left);
-        isUrgent |= left < 1 && playing.Event()->Bus == AudioBus::SFX;  // a heart that beats all the time is no news
+        isUrgent |= left < kNews && playing.Event()->Bus == AudioBus::SFX;  // a heart that beats all the time is none
     }
     s_mix.SetHush(volume);
     s_mix.SetIsUrgent(isUrgent);
