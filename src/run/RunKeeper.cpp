@@ -228,8 +228,8 @@ void RunKeeper::EachFrame() {
     if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();
     KeepWithPartner();
     m_timeToLook -= Time::UnscaledDeltaTime();
-    if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
     if (IsInFight()) m_hasFought = true;
+    if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
     if ((m_timeToLook > 0 && !m_hasFought) || !MayTouchRun()) return;
     m_timeToLook = GameNetPortal::IsMultiplayerMode() ? kOnlinePause : kPause;
     if (std::exchange(m_hasFought, false) || IsDoneForNow()) SaveIfChanged();
