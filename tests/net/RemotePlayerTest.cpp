@@ -22,6 +22,7 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
+#include "guikit/qvLabel.h"
 #include "items/BasicStatPickup.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/Chest.h"
@@ -62,6 +63,8 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 #include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 #include "world/SpawnManager.h"
@@ -767,6 +770,26 @@ TEST_F(RemotePlayerTest, LeavesPortalsToThePlayerOfThisPeer) {
 }
 
 // Called away from a fight that he had alone, he may go back to it.
+// Online it goes on behind the menu's wall.
+TEST_F(RemotePlayerInCastleTest, IsSaidToFightWhereAMenuHidesIt) {
+    const auto told = [] { return MenuPages::PauseMenu()->NoticeLabel->Text(); };
+    GameManager::Instance()->Pause();
+    RunFrames(5);
+    EXPECT_EQ(told(), "");
+    RoomHandler* room = player->CurrentRoom()->connectedRooms.front();
+    const Vector2 middle = room->GetCenterCell().ToCenterVector2();
+    partner->WarpToPoint(middle);
+    AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Kin"), middle, room);
+    RunFrames(5);
+    EXPECT_NE(told().find("is fighting"), std::string::npos) << told();
+    player->WarpToPoint(middle);
+    RunFrames(5);
+    EXPECT_FALSE(GameManager::Instance()->IsPaused()) << "a fight of his own takes the menu away";
+    GameManager::Instance()->Pause();
+    RunFrames(5);
+    EXPECT_EQ(told(), "Enemies are near you.");
+}
+
 TEST_F(RemotePlayerInCastleTest, ChangesNoMusicByAFightElsewhere) {
     using State = DungeonFloorMusicController::DungeonMusicState;
     DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
