@@ -40,7 +40,7 @@ bool IsBlow(DamageCategory category) {
 
 // Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
 void HealthHaver::SoundBlow(float dealt) {
-    constexpr float kMiddle = 11.3f, kSoftest = 0.32f, kLoudest = 0.97f, kHeavy = 20;
+    constexpr float kMiddle = 11.3f, kSoftest = 0.32f, kLoudest = 1.25f, kHeavy = 20;
     const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);
     HeldSound::Begin(this, "Play_ENM_struck_01", nullptr, volume);
     m_pain += dealt >= kHeavy ? kPainToCry : 1;
