@@ -162,7 +162,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         constexpr float kHandsPause = 0.05f;
         m_own->roll.ShowHands();
         if (!IsFiring && (!CurrentGun() || CurrentGun()->dodgeAnimation.empty())) {
-            m_own->hands.ToggleWithGun(false, "postrizovoriv");
+            m_own->hands.ToggleWithGun(false, PlayerRoll::kAfterRoll);
             m_own->roll.postBrindlecrestGunTimer = kHandsPause;
         }
     } else if (clip->name.find("item_get") != std::string::npos) {

@@ -119,7 +119,7 @@ void PlayerFrame::UpdatePetting() {
     if (pet && pet->PettingDoer() == m_player && !isRolling && spriteAnimator()->IsPlaying("pet") &&
         Vector2::Distance(specRigidbody()->UnitCenter(), pet->specRigidbody()->UnitCenter()) <= kReach)
         return;
-    m_own.hands.ToggleWithGun(true, "petting");
+    m_own.hands.ToggleWithGun(true, PlayerInteraction::kPetting);
     m_own.interaction.pettingTarget = nullptr;
 }
 
@@ -444,7 +444,7 @@ void PlayerFrame::UpdateTimers() {
 
 void PlayerFrame::UpdateGhost() {
     constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
-    m_player->ToggleHandRenderers(false, "ghostliness");
+    m_player->ToggleHandRenderers(false, PlayerDeath::kGhost);
     m_own.death.ClearMeters();
     m_own.death.OpenLostFight();
     m_player->ChangeFlatColorOverride(Color::Lerp(

@@ -88,7 +88,7 @@ void PlayerDeath::BecomeGhost() {
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
 
     m_player->ToggleShadowVisiblity(false);
-    m_own.hands.ToggleWithGun(false, "ghostliness");
+    m_own.hands.ToggleWithGun(false, PlayerDeath::kGhost);
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
     m_player->m_handlingQueuedAnimation = false;
     m_player->m_inputState = PlayerInputState::AllInput;

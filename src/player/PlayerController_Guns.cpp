@@ -174,7 +174,7 @@ void PlayerGuns::EndRewardOfPatience() {
 void PlayerGuns::TakeUp(Gun* gun) {
     if (!gun->sprite() || gun->sprite()->renderer()->IsEnabled()) return;
     m_own.roll.postBrindlecrestGunTimer = 0;
-    for (const char* reason : {"rizovoriv", "postrizovoriv"}) m_own.hands.ToggleWithGun(true, reason);
+    for (const char* reason : {PlayerRoll::kRoll, PlayerRoll::kAfterRoll}) m_own.hands.ToggleWithGun(true, reason);
     m_player->m_handlingQueuedAnimation = false;  // the roll's last picture, which faces the way he rolled
     HoldTowardsAim();
 }

@@ -232,7 +232,7 @@ void PlayerController::PetInteraction(bool needSync) {
     pet->DoPet(this);
     Audio::Post("Play_CHR_pet_01", gameObject());
     spriteAnimator()->Play("pet");
-    m_own->hands.ToggleWithGun(false, "petting");
+    m_own->hands.ToggleWithGun(false, PlayerInteraction::kPetting);
     m_own->interaction.petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
     m_own->interaction.pettingTarget = pet;
     if (needSync) s_pet.Tell(this);

@@ -50,6 +50,8 @@ METHODS(PlayerController, Fun, WarpToSyncFun);
 using LevelState = GameManager::LevelOverrideState;
 
 static constexpr float kTimeInPit = 2, kFadeTime = 0.5f;
+// Why he is hidden, or safe.
+static constexpr const char *kFall = "pitfall", *kArrival = "initial spawn";
 
 static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelOverrideState(); }
 static void Fade(bool reverse) {
@@ -129,7 +131,7 @@ void PlayerController::Fall() {
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::PITS_FALLEN_INTO, 1);
     m_inputState = PlayerInputState::NoInput;
     m_own->commands.heldSinceFall = m_own->commands.pushedDirection.Normalized();
-    healthHaver()->SetIsVulnerable(false, "pitfall");
+    healthHaver()->SetIsVulnerable(false, kFall);
     healthHaver()->EndFlashEffects();
     m_own->pits.ChooseLevelBelow();
     StartRoutine(FallDownCR());
@@ -221,7 +223,7 @@ Routine PlayerController::FallDownCR() {
     std::string clip = ArmorClip(isRolling ? "pitfall_down" : "pitfall");
     spriteAnimator()->Play(clip);
     Audio::Post("Play_CHR_pit_slip_01", gameObject());
-    m_own->hands.ToggleWithGun(false, "pitfall");
+    m_own->hands.ToggleWithGun(false, kFall);
     // He loses his footing first, and one sees that nothing helps any more.
     if (!isRolling) co_await During(0.2f, [&] { spriteAnimator()->PlayFromFrame(clip, 0); });
 
@@ -330,13 +332,13 @@ void PlayerPits::ResetPicture(bool wasPulledOut) {
 
 Routine PlayerPits::PitRespawn() {
     interruptingPitRespawn = false;
-    healthHaver()->SetIsVulnerable(true, "pitfall");
+    healthHaver()->SetIsVulnerable(true, kFall);
     bool leadsElsewhere = PitfallRoom() != nullptr;
     const bool wasPulledOut = WasPulledOut(*m_player);
     ResetPicture(wasPulledOut);
     if (wasPulledOut) {
         skipPitRespawn = false;
-        m_own.hands.ToggleWithGun(true, "pitfall");
+        m_own.hands.ToggleWithGun(true, kFall);
         co_return;
     }
     Log::Message("{0} clos", ToText(CurrentLevel()));
@@ -353,7 +355,7 @@ Routine PlayerPits::PitRespawn() {
         interruptingPitRespawn = true;
         co_await Seconds(kFadeTime);
         if (WasPulledOut(*m_player)) {
-            m_own.hands.ToggleWithGun(true, "pitfall");
+            m_own.hands.ToggleWithGun(true, kFall);
             co_return;
         }
     } else if (!cachedLevelToLoadOnPitfall.empty()) {
@@ -491,7 +493,7 @@ void PlayerPits::LoadLevelBelow() {
         partner->m_own->pits.cachedLevelToLoadOnPitfall.clear();
     }
     m_player->ToggleShadowVisiblity(false);
-    m_own.hands.ToggleWithGun(false, "pitfall");
+    m_own.hands.ToggleWithGun(false, kFall);
     std::string level = std::exchange(cachedLevelToLoadOnPitfall, "");
     if (level == "midgamesave") return;
     if (const RunFloor* below = RunFloor::FindByScene(level); below && below->IsSideFloor()) {
@@ -632,14 +634,14 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
     if (!m_player->IsGhost) {
         co_await NextFrame();
         m_player->SetIsVisible(true);
-        m_own.hands.ToggleWithGun(false, "initial spawn");
+        m_own.hands.ToggleWithGun(false, kArrival);
     }
-    m_player->ToggleRenderer(false, "initial spawn");
+    m_player->ToggleRenderer(false, kArrival);
     co_await Seconds(invisibleDelay);
-    m_player->ToggleRenderer(true, "initial spawn");
+    m_player->ToggleRenderer(true, kArrival);
     if (m_player->IsGhost) {
         m_player->SetIsVisible(true);
-        m_player->ToggleHandRenderers(false, "ghostliness");
+        m_player->ToggleHandRenderers(false, PlayerDeath::kGhost);
     } else {
         m_player->m_handlingQueuedAnimation = true;
         co_await m_own.poses.PlayToEnd("pitfall_return");
@@ -652,8 +654,8 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
 Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     constexpr float kHeight = 13, kFallTime = 1;
     auto toggle = [this](bool isShown) {
-        m_own.hands.ToggleWithGun(isShown, "initial spawn");
-        m_player->ToggleRenderer(isShown, "initial spawn");
+        m_own.hands.ToggleWithGun(isShown, kArrival);
+        m_player->ToggleRenderer(isShown, kArrival);
         m_player->ToggleShadowVisiblity(isShown);
     };
     m_player->m_inputState = PlayerInputState::NoInput;
@@ -662,7 +664,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     toggle(false);
     co_await Seconds(invisibleDelay);
     Audio::Post("Play_Fall", gameObject());
-    m_player->ToggleRenderer(true, "initial spawn");
+    m_player->ToggleRenderer(true, kArrival);
     m_player->m_handlingQueuedAnimation = true;
     spriteAnimator()->Play(m_player->ArmorClip("spinfall"));
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), specRigidbody()->UnitCenter(), {},

@@ -238,8 +238,8 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     PlayBrindlecrestAnimation(direction);
     Gun* gun = CurrentGun();
     if (gun) gun->HandleRizovoriv(rollStats.GetModifiedTime(this));
-    if (!gun || gun->dodgeAnimation.empty()) ToggleGunRenderers(false, "rizovoriv");
-    ToggleHandRenderers(false, "rizovoriv");
+    if (!gun || gun->dodgeAnimation.empty()) ToggleGunRenderers(false, PlayerRoll::kRoll);
+    ToggleHandRenderers(false, PlayerRoll::kRoll);
     m_own->roll.CoolDownByRolling();
     s_startRoll.Tell(this, direction);
     bool rollsByTouch = InputManagerEx::UsedBy(*this) &&
@@ -287,7 +287,7 @@ void PlayerController::ForceStopBrindlecrest() {
     m_own->roll.ShowHands();
 }
 
-void PlayerRoll::ShowHands() { m_own.hands.ToggleWithGun(true, "rizovoriv"); }
+void PlayerRoll::ShowHands() { m_own.hands.ToggleWithGun(true, kRoll); }
 
 void PlayerController::ClearBrindlecrestState() {
     if (m_rizovOrivState == RizovOrivState::Blink) {  // it doesn't arrive
@@ -344,7 +344,7 @@ void PlayerRoll::HandleContinueBrindlecrest() {
 
 // Over a table the roll lasts as long as the table does.
 void PlayerRoll::ContinueSlide() {
-    if (hasFiredWhileSliding) m_player->ToggleGunRenderers(true, "rizovoriv");
+    if (hasFiredWhileSliding) m_player->ToggleGunRenderers(true, kRoll);
     m_player->m_rizovOrivTimer -= OrvikTime::DeltaTime();
     std::string clip = m_player->lockedBrindlecrestDirection.y < -0.1f  ? "slide_down"
                        : m_player->lockedBrindlecrestDirection.y > 0.1f ? "slide_up"
@@ -399,7 +399,7 @@ void PlayerRoll::HandlePostBrindlecrestTimer() {
     if (postBrindlecrestGunTimer <= 0) return;
     postBrindlecrestGunTimer -= OrvikTime::DeltaTime();
     if (postBrindlecrestGunTimer > 0) return;
-    m_own.hands.ToggleWithGun(true, "postrizovoriv");
+    m_own.hands.ToggleWithGun(true, kAfterRoll);
 }
 
 // --- What the roll meets ---

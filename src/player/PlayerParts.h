@@ -40,7 +40,10 @@ protected:
 class PlayerRoll : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
-    static constexpr const char* kBlink = "blink";
+    static constexpr const char* kBlink = "blink";  // why he is untouchable
+    // Why his hands and his gun are hidden.
+    static constexpr const char* kRoll = "rizovoriv";
+    static constexpr const char* kAfterRoll = "postrizovoriv";
 
     // Roll.
     void ShowHands();  // and the gun in them
@@ -169,6 +172,7 @@ public:
 class PlayerDeath : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+    static constexpr const char* kGhost = "ghostliness";  // why he has no hands
 
     // Death.
     bool EscapeDeath(float health);
@@ -493,6 +497,7 @@ public:
 class PlayerInteraction : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+    static constexpr const char* kPetting = "petting";  // why his hands are hidden
 
     void HandleInteractiveAction();
     IPlayerInteractable* FindInteractable() const;

@@ -82,18 +82,18 @@ void Projectile::Reawaken() {
 void Projectile::OnSpawned() {
     SpeculativeRigidbody* body = specRigidbody();
     if (!m_template) {
-        m_template = TemplateState{baseData,
-                                   BulletScriptSettings,
-                                   collidesWithPlayer,
-                                   collidesWithProjectiles,
-                                   collidesWithEnemies,
-                                   damagesWalls,
-                                   body && body->CollideWithTileMap,
-                                   body && body->CollideWithOthers,
-                                   sprite() ? sprite()->spriteId() : -1,
-                                   allowSelfShooting,
-                                   projectileHitHealth,
-                                   angularVelocity};
+        m_template = TemplateState{.baseData = baseData,
+                                   .bulletScriptSettings = BulletScriptSettings,
+                                   .collidesWithPlayer = collidesWithPlayer,
+                                   .collidesWithProjectiles = collidesWithProjectiles,
+                                   .collidesWithEnemies = collidesWithEnemies,
+                                   .damagesWalls = damagesWalls,
+                                   .collidesWithTileMap = body && body->CollideWithTileMap,
+                                   .collidesWithOthers = body && body->CollideWithOthers,
+                                   .spriteId = sprite() ? sprite()->spriteId() : -1,
+                                   .allowSelfShooting = allowSelfShooting,
+                                   .projectileHitHealth = projectileHitHealth,
+                                   .angularVelocity = angularVelocity};
         Reawaken();
     }
     // What ended its last life in the middle of a hit left these behind.
