@@ -10,7 +10,6 @@
 #include "net/RoomDataKey.h"
 #include "online/FriendService.h"
 #include "online/RoomService.h"
-#include "online/SDKEntry.h"
 #include "online/UIWeekRoomInfoWindow.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
@@ -31,15 +30,7 @@ void UILobbyRightTopGroup::OpenUI() {
     m_BtnRoom->gameObject()->SetActive(GameNetPortal::IsMultiplayerMode());
 }
 
-// Nobody can be asked to join two on one device; and who plays alone only looks after his friends.
-static bool HasUseForFriends() {
-    if (GameNetPortal::IsMultiplayerMode()) return true;
-    return SDKEntry::HasService() && !GameManager::IsLocalCoop() &&
-           GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
-}
-
 void UILobbyRightTopGroup::EachFrame() {
-    UIExtension::AutoSetActive(m_BtnFriend->gameObject(), HasUseForFriends());
     if (m_BtnRoom && GameNetPortal::IsMultiplayerMode())
         UIExtension::AutoSetActive(m_BtnRoom->gameObject(), GameNetPortal::IsHostClient());
 }

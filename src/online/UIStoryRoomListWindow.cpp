@@ -137,10 +137,10 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     m_InputSearch->SetText("");
     m_QueryName.clear();
     ShowTexts();
-    // Nothing lies over the list meanwhile: two on this device needn't wait for others.
+    // Whoever can't be answered doesn't wait for it: two can share this device.
     const bool mayBeAnswered = CommonUtil::IsConnectedInternet() && !NewLobbyPortal::Instance()->IsSilent();
     ShowRooms({}, mayBeAnswered ? Text("#T_LOOKING_FOR_PLAYERS") : WhyThereAreNoRooms());
-    LookForRooms(false);
+    mayBeAnswered ? RefreshRoomList(false) : LookForRooms(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
 }

@@ -171,6 +171,21 @@ TEST(FoyerTest, TakesAwayAllPanelsHoweverFastOneChooses) {
     EXPECT_TRUE(FindAll<FoyerInfoPanelController>().empty());
 }
 
+TEST(FoyerTest, StepsOverAllHeroesFromLeftToRight) {
+    EnterHub();
+    const auto place = [] { return Foyer::Instance()->CurrentSelectedCharacterFlag->transform()->Position().x; };
+    const float first = place();
+    int steps = 0, waysBack = 0;
+    for (float last = first; steps == 0 || place() != first; last = place(), ++steps) {
+        ASSERT_LT(steps, 20);
+        Press(KeyCode::RightArrow);
+        RunFrames(70);
+        waysBack += place() < last;
+    }
+    EXPECT_GT(steps, 3);
+    EXPECT_EQ(waysBack, 1) << "from the last one to the first";
+}
+
 TEST(FoyerTest, LeavesTheAcolyteToASecondPlayer) {
     EnterHub();
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);

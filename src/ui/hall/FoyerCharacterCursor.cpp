@@ -35,22 +35,13 @@ static GameManager& Game() { return *GameManager::Instance(); }
 
 using GameWindows::ShowTextOf;
 
-// One row after the other: the next one is who stands beside him.
-static auto PlaceInRows(const Ref<FoyerCharacterSelectFlag>& character) {
-    const Vector3 place = character->transform()->Position();
-    return std::pair(std::round(place.y), place.x);
-}
-
 FoyerCharacterCursor::FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters)
     : m_foyer(foyer), m_characters(characters.begin(), characters.end()) {
     const std::string last = HeroPathOf(GameManager::Options()->LastPlayedCharacter);
     auto found = std::ranges::find_if(characters, [&](const FoyerCharacterSelectFlag* character) {
         return character->CharacterPrefabPath == last && character->GetActive() && character->CanBeSelected();
     });
-    if (characters.empty()) return;
-    const FoyerCharacterSelectFlag* current = found != characters.end() ? *found : characters.front();
-    std::ranges::sort(m_characters, {}, PlaceInRows);
-    m_currentSelected = static_cast<int>(std::ranges::find(m_characters, current) - m_characters.begin());
+    if (found != characters.end()) m_currentSelected = static_cast<int>(found - characters.begin());
 }
 
 void FoyerCharacterCursor::ShowFirst() {

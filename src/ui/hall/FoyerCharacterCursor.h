@@ -38,7 +38,7 @@ private:
     FoyerCharacterSelectFlag* Current() const;
 
     Foyer* m_foyer;                                           // its routine holds this
-    std::vector<Ref<FoyerCharacterSelectFlag>> m_characters;  // row by row, from left to right
+    std::vector<Ref<FoyerCharacterSelectFlag>> m_characters;  // from left to right
     int m_currentSelected = 0;
     int m_queuedChange = 0;  // a step to make when the panel has settled
     bool m_hasSelected = false;
