@@ -130,6 +130,7 @@ void GameManager::EnterMainScene(bool force) {
     if (!force && !IsDioramaRevealed(true)) return;
     if (PlayerPrefs::GetInt("ProtoReaded") != 1) return;
     m_currentGameType = GameType::SINGLE_PLAYER;
+    SecondPlayer::WaitNoLonger();
     OrvikCameraUtility::OverrideAspect.reset();
     if (Pixelator* renderer = Pixelator::Instance()) renderer->FadeToBlack(0.15f, true, 0.05f);
     FlushAudio();

@@ -16,41 +16,40 @@ public:
     void EachFrame() override {
         const OrvikInput* first = OrvikInput::PrimaryPlayerInstance();
         if (!first || !first->ActiveActions()) return;
+        if (!std::exchange(m_hasBegun, true)) Note(*first);  // he may be here already, from his lesson
         if (const std::optional<InputDevice*> own = SecondPlayer::PadInChoice()) {
             m_own = *own;
+            m_hasStepped = true;
         } else if (!SecondPlayer::IsAwaited()) {
             InputManager::HearAll();
             return Note(*first);
         }
-        if (IsOpen()) Follow(*first);
-        IsOpen() ? InputManager::HearAll() : InputManager::HearOnly(m_own);
-        const bool hasKeys = m_own && first->GetLastInputType() == BindingSourceType::KeyBindingSource;
+        if (!m_own && !m_hasStepped) Follow(*first);
+        const bool isOpen = IsOpen();
+        isOpen ? InputManager::HearAll() : InputManager::HearOnly(m_own);
+        const bool hasKeys = !isOpen && m_own && first->GetLastInputType() == BindingSourceType::KeyBindingSource;
         const bool haveKeysComeUp = !std::exchange(m_hasKeys, hasKeys) && hasKeys;
         if (InputManager::WasOtherPressed() || haveKeysComeUp) Tell();
     }
     void WhenDisabled() override { InputManager::HearAll(); }
 
 private:
-    static InputDevice* PadOf(const OrvikInput& first) {
-        return AimDevice::IsPad(first) ? first.ActiveActions()->Device() : nullptr;
-    }
-
-    // With what he chooses his hero, or has played beside somebody.
+    // With what he chooses his hero, or plays beside somebody.
     void Note(const OrvikInput& first) {
-        m_own = PadOf(first);
-        m_mayTakeOne = !m_own && !GameManager::IsLocalCoop() &&
-                       first.GetLastInputType() != BindingSourceType::KeyBindingSource &&
-                       std::ranges::count(InputManager::Devices(), InputDeviceKind::Pad, &InputDevice::Kind) > 1;
+        InputDevice* device = first.ActiveActions()->Device();
+        const bool isOwn = GameManager::IsLocalCoop() ? device && OrvikInput::IsPad(*device) : AimDevice::IsPad(first);
+        m_own = isOwn ? device : nullptr;
+        m_hasStepped = false;
     }
 
-    // Who has clicked or tapped his way here may lie back with a pad, if there are two. So may he whose pad is gone.
-    bool IsOpen() const { return m_mayTakeOne || (m_own && OrvikInput::GetDeviceIndex(m_own) < 0); }
-
+    // Who has clicked, tapped or typed his way here may take up a pad, also the only one: his first step tells.
     void Follow(const OrvikInput& first) {
-        InputDevice* pad = PadOf(first);
-        if (pad) m_own = pad;
-        if (pad || first.ActiveActions()->Move.Value() != Vector2()) m_mayTakeOne = false;
+        m_hasStepped = first.ActiveActions()->Move.Value() != Vector2();
+        if (m_hasStepped) m_own = first.LastUsedPad();
     }
+
+    // Nobody knows which one he takes instead of a pad that is gone, nor whether it comes back.
+    bool IsOpen() const { return m_own ? OrvikInput::GetDeviceIndex(m_own) < 0 : !m_hasStepped; }
 
     static void Tell() {
         const PlayerController* first = GameManager::Instance()->PrimaryPlayer();
@@ -60,7 +59,8 @@ private:
     }
 
     Ref<InputDevice> m_own;  // null while he plays with keys or fingers
-    bool m_mayTakeOne = false;
+    bool m_hasBegun = false;
+    bool m_hasStepped = false;
     bool m_hasKeys = false;  // he, or somebody who wants to join, has taken them up
 };
 CLASS(PadsInHall, Component);

@@ -8,6 +8,7 @@
 #include "core/shown/PlayerSignals.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/DeviceOfSecond.h"
 #include "input/OrvikInput.h"
 #include "items/PassiveItem.h"
@@ -35,9 +36,10 @@ constexpr const char* kUsualHero = "PlayerCoopCultist";
 struct Waiting {
     bool isThere = false;
     Dictionary<int, int> devices;
-    size_t deviceCount = 0;
+    std::vector<Ref<InputDevice>> attached;  // a pad that was off meanwhile has another place among them
 };
 Waiting s_waiting;
+WORLD_STATIC(s_waiting);
 
 GameManager& Game() { return *GameManager::Instance(); }
 
@@ -48,7 +50,7 @@ void SetMode(GameManager::GameType type, NetGameModeEnum mode) {
 }
 
 void GiveDevicesBack() {
-    if (s_waiting.deviceCount != InputManager::Devices().size()) return OrvikInput::ReassignAllControllers();
+    if (s_waiting.attached != InputManager::Devices()) return OrvikInput::ReassignAllControllers();
     for (const int id : {0, 1})
         if (const int* device = s_waiting.devices.Find(id)) OrvikInput::ReassignPlayerPort(id, *device);
 }
@@ -173,13 +175,16 @@ void SecondPlayer::GoHome(PlayerController* leaving) {
 void SecondPlayer::BeUsualHero() { GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(kUsualHero); }
 
 void SecondPlayer::WaitInHub() {
-    s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices().size()};
+    s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices()};
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
 }
 
+void SecondPlayer::WaitNoLonger() { s_waiting = {}; }
+
 std::optional<InputDevice*> SecondPlayer::PadInChoice() {
     const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
-    if (!s_waiting.isThere || s_waiting.deviceCount != devices.size() || !Game().IsSelectingCharacter) return {};
+    if (!s_waiting.isThere || s_waiting.attached != devices || !Game().IsSelectingCharacter || Foyer::DoMainMenu())
+        return {};
     const int* own = s_waiting.devices.Find(0);
     return own && *own >= 0 && *own < std::ssize(devices) ? devices[*own].Get() : nullptr;
 }

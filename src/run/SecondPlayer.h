@@ -21,6 +21,8 @@ void BeUsualHero();
 // While the first one chooses a hero anew there is no second. Then he is back beside him, with his device and as who he
 // was, unless the first is that one now or he costs something.
 void WaitInHub();
+// The first one has gone back to the title, and says there with whom he plays.
+void WaitNoLonger();
 // With what the first one chooses meanwhile: his pad, or null for keys. Nothing when nobody waits.
 std::optional<InputDevice*> PadInChoice();
 Routine ComeBack(Ref<PlayerController> first);

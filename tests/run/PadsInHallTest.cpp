@@ -16,6 +16,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/KeysLesson.h"
+#include "run/PlayerPrefs.h"
 #include "run/SecondPlayer.h"
 #include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"
@@ -55,6 +56,29 @@ protected:
         choose();
         RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
         RunFrames(60);
+    }
+
+    static void ClickOnHero() {
+        const auto* hero = Foyer::Instance()->CurrentSelectedCharacterFlag->sprite();
+        InputFeed::MoveMouse(
+            GameManager::Instance()->MainCameraController()->Camera()->WorldToScreen(Vector3(hero->WorldCenter())));
+        for (int click = 0; click < 2; ++click) {
+            InputFeed::MouseButton(0, true);
+            RunFrames(2);
+            InputFeed::MouseButton(0, false);
+            RunFrames(10);
+        }
+    }
+
+    // Both have played, and the first one chooses another hero.
+    static void ChooseAnew(InputDevice* own) {
+        GameManager* game = GameManager::Instance();
+        game->StartRoutine(game, SecondPlayer::Join("PlayerCoopCultist", {30, 23}, own));
+        RunFrames(100);
+        game->DelayedLoadCharacterSelect(0.1f, true, false);
+        RunFrames(60);
+        RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+        RunFrames(70);
     }
 
     static bool Moves(InputDevice* pad) {
@@ -102,18 +126,42 @@ TEST_F(PadsInHallTest, OnlyTheFirstOnesPadMovesHimUntilSomebodyJoins) {
     RunFrames(5);
     if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
     EXPECT_TRUE(Moves(other));
+    EXPECT_TRUE(Moves(Attach("One"))) << "it is back, and the system takes it for another one";
+}
+
+TEST_F(PadsInHallTest, WhoComesFromHisLessonStillHasHisPad) {
+    const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
+    ChooseHero(NetGameModeEnum::DoubleStory, [&] { Press(own); });
+    Foyer::SetDoMainMenu(false);
+    GameManager::Instance()->DelayedReturnToFoyer(0.1f);
+    RunFrames(60);
+    RunUntil([] { return Foyer::FoyerExist() && GameManager::Instance()->PrimaryPlayer(); });
+    RunFrames(60);
+    EXPECT_FALSE(Moves(other));
+    EXPECT_TRUE(Moves(own));
+}
+
+TEST_F(PadsInHallTest, WhoLeavesForTheTitleHasAllPadsThere) {
+    const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
+    ChooseHero(NetGameModeEnum::DoubleStory, [&] { Press(own); });
+    ChooseAnew(own);
+    EXPECT_FALSE(Moves(other));
+    GameManager::LeaveToModeSelect(false, true, false);
+    RunFrames(60);
+    RunUntil([] { return Foyer::FoyerExist() && Foyer::DoMainMenu(); });
+    RunFrames(60);
+    EXPECT_TRUE(Moves(other));
+    PlayerPrefs::SetInt("ProtoReaded", 1);
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
+    GameManager::Instance()->EnterMainScene(true);
+    RunUntil([] { return Foyer::Instance()->IsWaitingSelect; });
+    EXPECT_TRUE(Moves(other)) << "he plays alone now, with any of them";
 }
 
 TEST_F(PadsInHallTest, TheFirstOneChoosesAloneWhenBothComeBack) {
     const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
     ChooseHero(NetGameModeEnum::DoubleStory, [&] { Press(own); });
-    GameManager* game = GameManager::Instance();
-    game->StartRoutine(game, SecondPlayer::Join("PlayerCoopCultist", {30, 23}, own));
-    RunFrames(100);
-    game->DelayedLoadCharacterSelect(0.1f, true, false);
-    RunFrames(60);
-    RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
-    RunFrames(70);
+    ChooseAnew(own);
     const auto chosen = [] { return Foyer::Instance()->CurrentSelectedCharacterFlag.Get(); };
     const auto* before = chosen();
     Press(other, InputControlType::DPadRight);
@@ -132,25 +180,24 @@ TEST_F(PadsInHallTest, TheFirstOneChoosesAloneWhenBothComeBack) {
 TEST_F(PadsInHallTest, WhoPlaysWithKeysLeavesThePadToTheOther) {
     const Ref<InputDevice> pad = Attach("One");
     ChooseHero(NetGameModeEnum::DoubleStory, [] { PressKey(KeyCode::Return); });
+    PressKey(KeyCode::D);  // his first step
     EXPECT_FALSE(Moves(pad));
     EXPECT_FALSE(Moves(Attach("Two")));
 }
 
 TEST_F(PadsInHallTest, WhoHasClickedOnHisHeroTakesUpOneOfTwoPads) {
     const Ref<InputDevice> pads[] = {Attach("One"), Attach("Two")};
-    ChooseHero(NetGameModeEnum::DoubleStory, [] {
-        const auto* hero = Foyer::Instance()->CurrentSelectedCharacterFlag->sprite();
-        InputFeed::MoveMouse(
-            GameManager::Instance()->MainCameraController()->Camera()->WorldToScreen(Vector3(hero->WorldCenter())));
-        for (int click = 0; click < 2; ++click) {
-            InputFeed::MouseButton(0, true);
-            RunFrames(2);
-            InputFeed::MouseButton(0, false);
-            RunFrames(10);
-        }
-    });
+    ChooseHero(NetGameModeEnum::DoubleStory, ClickOnHero);
     EXPECT_TRUE(Moves(pads[1]));
     EXPECT_FALSE(Moves(pads[0])) << "that one is for the second player";
+}
+
+TEST_F(PadsInHallTest, WhoHasClickedOnHisHeroTakesUpTheOnlyPad) {
+    ChooseHero(NetGameModeEnum::DoubleStory, ClickOnHero);
+    const Ref<InputDevice> pad = Attach("One");
+    EXPECT_TRUE(Moves(pad));
+    PressKey(KeyCode::D);
+    EXPECT_TRUE(Moves(pad));
 }
 
 TEST_F(PadsInHallTest, WhoPlaysAloneHasAllPads) {
