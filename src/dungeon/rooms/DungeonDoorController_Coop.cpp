@@ -136,11 +136,18 @@ static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough({930653159, 51531
         door->Net_OpenDoor(offset, northSouth);
 });
 
+// So far behind the door, and northwards behind its wall as well.
+static Vector2 WayThrough(const DungeonDoorController& door, bool flipped, float depth) {
+    constexpr float kWall = 1.5f;
+    const float way = flipped ? -depth : door.northSouth ? depth + kWall : depth;
+    return door.northSouth ? Vector2(0, way) : Vector2(way, 0);
+}
+
 void DungeonDoorController::HandleNetPlayers(bool flipped) {
+    constexpr float kDepth = 4.25f;
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || (partner && IsBehind(*this, partner))) return;
-    float way = flipped ? -4.25f : northSouth ? 5.75f : 4.25f;
-    Vector2 offset = northSouth ? Vector2(0, way) : Vector2(way, 0);
+    const Vector2 offset = WayThrough(*this, flipped, kDepth);
     Net_OpenDoor(offset, northSouth);
     s_walkThrough.Tell(transform()->Position(), offset, northSouth);
 }
@@ -156,12 +163,11 @@ void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {
 
 // Who is elsewhere stays where he is, and is fetched if there is a fight.
 void DungeonDoorController::HandleCoopPlayers(bool flipped) {
+    constexpr float kDepth = 1.25f;
     GameManager* game = GameManager::Instance();
     if (!GameManager::IsLocalCoop()) return;
-    float way = flipped ? -1.25f : northSouth ? 2.75f : 1.25f;
     for (PlayerController* player : game->AllPlayers())
-        if (!player->IsGhost && !IsAway(player))
-            WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);
+        if (!player->IsGhost && !IsAway(player)) WalkThrough(player, WayThrough(*this, flipped, kDepth), northSouth);
 }
 
 // --- Coming back to a floor ---

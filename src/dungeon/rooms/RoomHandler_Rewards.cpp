@@ -171,6 +171,13 @@ static void ResurrectPartner() {
     }
 }
 
+// What comes beside any reward, or without one; null when there is no need of it.
+static GameObject* DrawAmmo(const FloorRewardData& floorData) {
+    LootEngineAmmoDropType kind{};
+    if (!LootEngine::DoAmmoClipCheck(&floorData, kind)) return nullptr;
+    return OrvikResources::Load(kind == LootEngineAmmoDropType::SPREAD_AMMO ? "Ammo_Pickup_Spread" : "Ammo_Pickup");
+}
+
 void RoomHandler::HandleRoomClearReward() {
     using enum GameManagerLevelOverrideState;
     GameManager* game = GameManager::Instance();
@@ -193,16 +200,11 @@ void RoomHandler::HandleRoomClearReward() {
     const FloorRewardData* floorData = game->RewardManager() ? game->RewardManager()->CurrentRewardData() : nullptr;
     if (!floorData) return;
 
-    LootEngineAmmoDropType ammoKind{};
-    bool dropsAmmo = LootEngine::DoAmmoClipCheck(floorData, ammoKind);
-    auto ammo = [&] {
-        bool isSpread = ammoKind == LootEngineAmmoDropType::SPREAD_AMMO;
-        return OrvikResources::Load(isSpread ? "Ammo_Pickup_Spread" : "Ammo_Pickup");
-    };
+    GameObject* ammo = DrawAmmo(*floorData);
     float roll = Random::Value();
     bool singleItemsAllowed;
     if (roll > ChanceOfReward(*floorData, singleItemsAllowed)) {
-        if (dropsAmmo) LootEngine::SpawnItem(ammo(), PickupPlace(*this), Vector2::Up(), 1, false, true);
+        if (ammo) LootEngine::SpawnItem(ammo, PickupPlace(*this), Vector2::Up(), 1, false, true);
         game->Dungeon()->InformRoomCleared(false, false);
     } else {
         if (singleItemsAllowed && IsSingleItemChosen(*floorData)) {
@@ -211,8 +213,8 @@ void RoomHandler::HandleRoomClearReward() {
         } else if (!GameNetPortal::IsMultiplayerMode() || !OwnPlayer()->IsGhost) {
             SpawnChestReward();
         }
-        if (dropsAmmo)
-            LootEngine::DelayedSpawnItem(1, ammo(), PickupPlace(*this) + kPickupOffset, Vector2::Up(), 1, false, true);
+        if (ammo)
+            LootEngine::DelayedSpawnItem(1, ammo, PickupPlace(*this) + kPickupOffset, Vector2::Up(), 1, false, true);
     }
 
     HandleSaveMidGameData();
