@@ -4,6 +4,9 @@
 #include "PatternBank.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "engine/content/Resources.h"
+#include "run/OrvikResources.h"
+#include "world/breakables/MajorBreakable.h"
 
 using namespace Orvik::BulletScript;
 
@@ -389,4 +392,27 @@ TEST(BossPatternsTest, ThePieLeavesOutTheSliceOfThePlayer) {
             EXPECT_NEAR(step, 315.0f / 55, 0.1f);
     }
     EXPECT_EQ(gaps, 1);
+}
+
+// As long as they are whole.
+TEST(BossPatternsTest, LookingGlassesFireAtWhoStandsBeforeThem) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(2);
+    auto* model = Resources::Load<GameObject>("dungeons/past_guide:LookingGlass");
+    GameObject* glass = GameObject::Instantiate(model, Vector3(12, 8, 8));
+    RunFrames();
+    PatternBank* bank = NewBank();
+    bank->player = {12, 2};
+    bank->Start("BossFinalGuideGlasses1");
+    bank->RunTicks(45);
+    EXPECT_TRUE(bank->fired.empty()) << "before one has seen that they light up";
+    bank->RunTicks(1);
+    ASSERT_EQ(bank->fired.size(), 3u);
+    EXPECT_LT(Vector2::Distance(bank->fired[1]->Position, {12, 8}), 1.5f);
+    EXPECT_NEAR(bank->fired[1]->Direction, -90, 0.1f);
+
+    glass->GetComponent<MajorBreakable>()->Break({0, 1});
+    RunFrames(2);
+    bank->RunTicks(60);
+    EXPECT_EQ(bank->fired.size(), 3u);
 }

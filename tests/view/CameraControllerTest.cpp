@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
@@ -151,6 +152,20 @@ TEST_F(CameraControllerTest, LooksAheadToWhereThePlayerAims) {
     InputFeed::MoveMouse(middle);
     RunFrames(90);
     EXPECT_STEADY(Distance(), distance);
+}
+
+// Nor on a wide one, and whoever stands there is still well within the picture.
+TEST_F(CameraControllerTest, ShowsLittleOfWhatLiesBehindAWall) {
+    const Rect area = player->CurrentRoom()->cameraBoundingRect;
+    player->WarpToPoint(Vector2(area.x + 1, area.y + area.height / 2), false, false);
+    for (const float aspect : {16.0f / 9, 2.2f}) {
+        OrvikCameraUtility::OverrideAspect = aspect;
+        camera->ForceUpdateControllerCameraState(CameraController::ControllerCameraState::RoomLock);
+        RunFrames(60);
+        EXPECT_GT(camera->MinVisiblePoint().x, area.x - 3.5f);
+        EXPECT_LT(camera->MinVisiblePoint().x, player->CenterPosition().x - 2);
+    }
+    OrvikCameraUtility::OverrideAspect.reset();
 }
 
 TEST_F(CameraControllerTest, NeverStaysBetweenTwoWhoAreTooFarApart) {
