@@ -120,9 +120,11 @@ bool FloorThings::HasOnlyMimics(const RoomHandler& room) {
                                 [](const AIActor* enemy) { return enemy && !LooseMimic::Is(*enemy); });
 }
 
-// Where only others are left, who have come since, the fight begins anew with the first ones.
+// Where the fight has begun anew, or only others are left, who have come since, it begins with the first ones.
 bool FloorThings::IsReplaced(const RoomHandler* room) const {
-    return room && !HasOnlyMimics(*room) && std::ranges::none_of(m_things, [room](const Thing& each) {
+    if (!room || HasOnlyMimics(*room)) return false;
+    return room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED ||
+           std::ranges::none_of(m_things, [room](const Thing& each) {
                return each.end == End::Beaten && each.room == room && !IsOver(each.thing, each.end);
            });
 }
@@ -137,9 +139,11 @@ FloorState FloorThings::Take(Whose whose) const {
     for (const Thing& each : m_things) {
         if (!IsMeant(each, whose)) continue;
         ThingState now{each.id, each.kind};
-        now.isUsedUp = IsOver(each.thing, each.end) && !(each.end == End::Beaten && IsReplaced(each.room));
+        const bool comesAgain = each.end == End::Beaten && IsOver(each.thing, each.end) && IsReplaced(each.room);
+        now.isUsedUp = IsOver(each.thing, each.end) && !comesAgain;
         now.isGone = each.remembers && !each.thing && each.end != End::Beaten;
         if (each.remembers && each.thing && !now.isUsedUp) now.memory = ThingMemory::Take(*each.thing);
+        if (comesAgain) now.memory = {0, "", ""};  // he has left all that he bore
         if (now.memory == each.atFirst) now.memory.clear();
         if (now.isUsedUp || now.isGone || !now.memory.empty()) state.things.push_back(std::move(now));
     }

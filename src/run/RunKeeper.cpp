@@ -228,7 +228,11 @@ void RunKeeper::EachFrame() {
     if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();
     KeepWithPartner();
     m_timeToLook -= Time::UnscaledDeltaTime();
-    if (IsInFight()) m_hasFought = true;
+    // Whoever is taken out of a fight leaves it open for a frame, until it begins anew.
+    if (std::exchange(m_isInFight, IsInFight())) {
+        m_hasFought = true;
+        return;
+    }
     if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
     if ((m_timeToLook > 0 && !m_hasFought) || !MayTouchRun()) return;
     m_timeToLook = GameNetPortal::IsMultiplayerMode() ? kOnlinePause : kPause;

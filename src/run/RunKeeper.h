@@ -67,7 +67,8 @@ private:
     Ref<MidGameFloorData> m_toRestore;
     Ref<MidGameFloorData> m_older;  // of a run that goes on: what is known only by its place
     FloorState m_shared;            // to be restored
-    bool m_hasFought = false;       // and nothing was saved since
+    bool m_isInFight = false;
+    bool m_hasFought = false;  // and nothing was saved since
     float m_timeToLook = 0;
     int m_looksSinceChange = 0;
     std::vector<int> m_seen, m_saved, m_kept;  // in numbers, to be compared

@@ -267,6 +267,26 @@ TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
     EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
 }
 
+// With the first ones, though some of them were beaten before and nobody has taken their places.
+TEST_F(RunKeeperTest, AFightThatBeginsAnewDoesSoWhenTheRunGoesOn) {
+    const auto come = [this](IntVector2 place) -> Ref<AIActor> {
+        AIActor* wick = OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>();
+        return AIActor::Spawn(wick, place, player->CurrentRoom());
+    };
+    const Ref<AIActor> beaten = come({4, 4}), alive = come({9, 6});
+    beaten->AssignedCurrencyToDrop = 3;
+    RunFrames(2);
+    beaten->gameObject()->Destroy();
+    RunFrames();
+    const auto isBeaten = [](const ThingState& thing) { return thing.isUsedUp; };
+    EXPECT_EQ(std::ranges::count_if(keeper->TakeFloor()->state.things, isBeaten), 1);
+    player->CurrentRoom()->OverrideVisibility = RoomHandler::VisibilityStatus::REOBSCURED;
+    const std::vector<ThingState> things = keeper->TakeFloor()->state.things;
+    EXPECT_EQ(std::ranges::count_if(things, isBeaten), 0);
+    ASSERT_EQ(things.size(), 1u);
+    EXPECT_EQ(things[0].memory[0].AsInt(), 0) << "he bears nothing twice";
+}
+
 TEST_F(RunKeeperTest, AMimicWhomPlayersLeaveAliveStaysThere) {
     const Ref<AIActor> beaten = AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(),
                                                IntVector2(4, 4), player->CurrentRoom());

@@ -65,7 +65,7 @@ static bool IsBusy(const PlayerController* hero) {
 
 // A floor changes seldom by itself, and it takes long to look at all of it.
 void PlaytestEstate::Update(const PlaytestSight& sight) {
-    constexpr int kMoment = 90, kPause = 10;
+    constexpr int kMoment = 90, kPause = 10, kUntilSaved = 2;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
     const RunKeeper* keeper = RunKeeper::OfFloor();
     const bool isBusy = IsBusy(sight.hero) || IsBusy(sight.partner);
@@ -73,8 +73,9 @@ void PlaytestEstate::Update(const PlaytestSight& sight) {
     const bool isAtPeace =
         keeper && sight.room && !isBusy &&
         (GameNetPortal::IsMultiplayerMode() || !keeper->IsInFight());  // online it goes on without him
-    if (!std::exchange(m_wasAtPeace, isAtPeace) || Time::FrameCount() % kPause == 0) m_floor.clear();
-    if (!isAtPeace) return;
+    m_framesAtPeace = isAtPeace ? m_framesAtPeace + 1 : 0;
+    if (m_framesAtPeace <= kUntilSaved) return;
+    if (m_framesAtPeace == kUntilSaved + 1 || Time::FrameCount() % kPause == 0) m_floor.clear();
     std::string heroes = Join(LookAtHeroes(sight));
     if (m_floor.empty() || m_states.empty() || m_states.back().heroes != heroes)
         m_floor = Join(PlaytestSurvey::Take(*sight.floor));

@@ -21,7 +21,7 @@ private:
     std::deque<State> m_states;  // out of fights, the last ones
     int m_frame = 0;             // without those in which nothing could be saved, since somebody talked or fell
     std::string m_floor;         // as it was seen last; empty when it is to be looked at again
-    bool m_wasAtPeace = false;
+    int m_framesAtPeace = 0;
     int m_framesBack = 0;
     bool m_hasTold = false;
 };

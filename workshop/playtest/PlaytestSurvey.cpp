@@ -72,12 +72,14 @@ bool IsCleared(const RoomHandler& room) {
 void AddRoom(const RoomHandler& room, Lines& lines) {
     const std::string place = Format("{0} {1}", room.GetRoomName(), room.area->basePosition.ToString());
     const bool wasSeen = (room.IsVisible() || room.isReconnectAndvisited) && IsCleared(room);  // else it begins anew
-    lines.push_back(Format("room {0}{1}{2}{3}", place,
+    const bool hasBegunAnew = room.visibility() == RoomHandler::VisibilityStatus::REOBSCURED;
+    lines.push_back(Format("room {0}{1}{2}{3}{4}", place,
                            wasSeen                ? ", seen"
                            : room.RevealedOnMap() ? ", on the map"
                                                   : "",
                            IsCleared(room) ? ", cleared" : "",
-                           room.secretRoomManager && !room.secretRoomManager->IsOpen() ? ", walled up" : ""));
+                           room.secretRoomManager && !room.secretRoomManager->IsOpen() ? ", walled up" : "",
+                           hasBegunAnew ? ", begun anew" : ""));
     AddEnemies(room, place, lines);
 }
 
