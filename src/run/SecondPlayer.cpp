@@ -37,6 +37,7 @@ struct Waiting {
     bool isThere = false;
     Dictionary<int, int> devices;
     std::vector<Ref<InputDevice>> attached;  // a pad that was off meanwhile has another place among them
+    bool hasKeys = false;                    // the first one, and not for want of a pad
 };
 Waiting s_waiting;
 WORLD_STATIC(s_waiting);
@@ -175,7 +176,9 @@ void SecondPlayer::GoHome(PlayerController* leaving) {
 void SecondPlayer::BeUsualHero() { GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(kUsualHero); }
 
 void SecondPlayer::WaitInHub() {
-    s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices()};
+    const OrvikInput* first = OrvikInput::PlayerlessInstance();
+    const bool hasUsedHis = first && first->GetLastInputType() != BindingSourceType::None;
+    s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices(), hasUsedHis};
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
 }
 
@@ -186,7 +189,8 @@ std::optional<InputDevice*> SecondPlayer::PadInChoice() {
     if (!s_waiting.isThere || s_waiting.attached != devices || !Game().IsSelectingCharacter || Foyer::DoMainMenu())
         return {};
     const int* own = s_waiting.devices.Find(0);
-    return own && *own >= 0 && *own < std::ssize(devices) ? devices[*own].Get() : nullptr;
+    if (own && *own >= 0 && *own < std::ssize(devices)) return devices[*own].Get();
+    return s_waiting.hasKeys ? std::optional<InputDevice*>(nullptr) : std::nullopt;
 }
 
 Routine SecondPlayer::ComeBack(Ref<PlayerController> first) {

@@ -71,10 +71,11 @@ protected:
     }
 
     // Both have played, and the first one chooses another hero.
-    static void ChooseAnew(InputDevice* own) {
+    static void ChooseAnew(InputDevice* own, const std::function<void()>& play = [] {}) {
         GameManager* game = GameManager::Instance();
         game->StartRoutine(game, SecondPlayer::Join("PlayerCoopCultist", {30, 23}, own));
         RunFrames(100);
+        play();
         game->DelayedLoadCharacterSelect(0.1f, true, false);
         RunFrames(60);
         RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
@@ -175,6 +176,16 @@ TEST_F(PadsInHallTest, TheFirstOneChoosesAloneWhenBothComeBack) {
     EXPECT_TRUE(Moves(own));
     EXPECT_FALSE(Moves(other));
     EXPECT_EQ(OrvikInput::GetInstanceForPlayer(1)->ActiveActions()->Device(), other);
+}
+
+TEST_F(PadsInHallTest, TheOtherPadChoosesForWhoeversIsEmpty) {
+    const Ref<InputDevice> own = Attach("One"), other = Attach("Two");
+    ChooseHero(NetGameModeEnum::DoubleStory, [&] { Press(own); });
+    ChooseAnew(own, [&] {
+        InputManager::Detach(own);
+        RunFrames(5);
+    });
+    EXPECT_TRUE(Moves(other));
 }
 
 TEST_F(PadsInHallTest, WhoPlaysWithKeysLeavesThePadToTheOther) {
