@@ -149,9 +149,7 @@ void PunchoutAIActor::Hit(bool isLeft, float damage, int starsUsed, bool skipPro
         if (before->ShouldInstantKO(starsUsed)) {
             if (isStarHit) DropForFirstStarHit(isLeft);
             CountTripleStars(starsUsed);
-            aiAnimator()->PlayVfx("star_hit");
-            Audio::Post("Play_BOSS_Punchout_Punch_Hit_01", gameObject());
-            Vibrate(Vibration::Time::Slow, Vibration::Strength::Hard);
+            ShowHit(true);
             return Knockdown(isLeft, true);
         }
         bool isPrevented = false;
@@ -160,7 +158,7 @@ void PunchoutAIActor::Hit(bool isLeft, float damage, int starsUsed, bool skipPro
     }
     if (IsYellow) Boxer()->AddStar();
     DropForHit(isLeft);
-    ShowHit(starsUsed);
+    ShowHit(isStarHit);
     if (isStarHit) {
         DropForFirstStarHit(isLeft);
         if (!As<PunchoutAIActorInstantKnockdownState>(State())) {
@@ -176,10 +174,10 @@ void PunchoutAIActor::Hit(bool isLeft, float damage, int starsUsed, bool skipPro
     TakeDamage(isLeft, damage, starsUsed, skipProcessing);
 }
 
-void PunchoutAIActor::ShowHit(int starsUsed) {
-    aiAnimator()->PlayVfx(starsUsed > 0 ? "star_hit" : "normal_hit");
+void PunchoutAIActor::ShowHit(bool isHard) {
+    aiAnimator()->PlayVfx(isHard ? "star_hit" : "normal_hit");
     Audio::Post("Play_BOSS_Punchout_Punch_Hit_01", gameObject());
-    if (starsUsed > 0) {
+    if (isHard) {
         Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
         Vibrate(Vibration::Time::Slow, Vibration::Strength::Hard);
     } else {
@@ -203,6 +201,7 @@ void PunchoutAIActor::TakeDamage(bool isLeft, float damage, int starsUsed, bool 
         return;
     }
     if (Health > 0) return;
+    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     DropForPhase(isLeft);
     GoToNextPhase(isLeft, starsUsed > 0);
 }
@@ -214,7 +213,6 @@ void PunchoutAIActor::CountTripleStars(int starsUsed) {
 // --- Phases ---
 
 void PunchoutAIActor::Knockdown(bool isLeft, bool triggeredBySuper) {
-    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     Health = 0;
     if (Phase == kLastPhase) return SetState(New<PunchoutAIActorDeathState>(isLeft, triggeredBySuper));
     DropForPhase(isLeft);
@@ -222,7 +220,6 @@ void PunchoutAIActor::Knockdown(bool isLeft, bool triggeredBySuper) {
 }
 
 void PunchoutAIActor::GoToNextPhase(std::optional<bool> isLeft, bool triggeredBySuper) {
-    Audio::Post("Play_BOSS_Punchout_Crowd_01", gameObject());
     const bool side = isLeft.value_or(false);
     if (Phase == kLastPhase)
         SetState(New<PunchoutAIActorDeathState>(side, triggeredBySuper));

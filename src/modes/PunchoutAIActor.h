@@ -74,7 +74,7 @@ private:
     void DropForFirstStarHit(bool isLeft);
     void DropForPhase(bool isLeft);
     void CountTripleStars(int starsUsed);
-    void ShowHit(int starsUsed);
+    void ShowHit(bool isHard);
     int FindReward(const std::vector<PickupObjectItemQuality>& targetQualities);
     Routine ThrowDropTo(bool isLeft, int pickupId);
     void SpawnParticles(GameObject* effect, Vector3 deltaPos, Vector3 angles);

@@ -16,7 +16,8 @@ using ShootStyle = ProjectileModule::ShootStyle;
 
 namespace {
 // In decibels against the single shots, which are all recorded equally loud (tools/sounds/levels.py).
-constexpr float kMiddle = -1.7f, kStep = 3.1f, kSoftest = -6.5f, kLoudest = 4;
+constexpr float kMiddle = -1.7f, kStep = 3.1f;
+constexpr float kSoftest = kMiddle - 4.8f, kHeavy = kMiddle + kStep, kLoudest = kMiddle + 5.7f;
 constexpr float kMiddleSeconds = 0.3f, kMiddleDamage = 8, kMiddleBeam = 40;
 // The ear takes together what it hears within this time.
 constexpr float kEar = 0.4f;
@@ -41,7 +42,7 @@ Pace PaceOf(const ProjectileModule& module, const Level* level) {
     return {gap + rest / count, std::clamp(kEar / gap, 1.0f, count)};
 }
 
-float VolumeInHand(ProjectileModule& module, const ProjectileVolleyData* volley, const Level* level) {
+float LevelInHand(ProjectileModule& module, const ProjectileVolleyData* volley, const Level* level) {
     const bool isBeam = module.shootStyle == ShootStyle::Beam;
     float damage = DamageOf(module, level);
     Pace pace = PaceOf(module, level);
@@ -58,15 +59,14 @@ float VolumeInHand(ProjectileModule& module, const ProjectileVolleyData* volley,
     const float weight = isBeam ? std::log2(damage / kMiddleBeam) / 2
                                 : (std::log2(damage / kMiddleDamage) + std::log2(pace.seconds / kMiddleSeconds)) / 2;
     const float together = isBeam ? 0 : 10 * std::log10(pace.atOnce);
-    return std::pow(10.0f, (Mathf::Clamp(kMiddle + kStep * weight, kSoftest, kLoudest) - together) / 20);
+    return Mathf::Clamp(kMiddle + kStep * weight, kSoftest, kLoudest) - together;
 }
 }  // namespace
 
 void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const Level* level) {
-    constexpr float kHeavy = 1.17f;
-    const float volume = Is<PlayerController>(gun.CurrentOwner()) ? VolumeInHand(module, gun.Volley(), level) : 1;
-    HeldSound::Begin(&gun, event, gun.gameObject(), volume);
-    if (volume >= kHeavy && module.shootStyle != ShootStyle::Beam)
+    const float loudness = Is<PlayerController>(gun.CurrentOwner()) ? LevelInHand(module, gun.Volley(), level) : 0;
+    HeldSound::Begin(&gun, event, gun.gameObject(), std::pow(10.0f, loudness / 20));
+    if (loudness >= kHeavy && module.shootStyle != ShootStyle::Beam)
         Audio::Post("Play_WPN_gun_weight_01", gun.gameObject());
 }
 

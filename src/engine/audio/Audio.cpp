@@ -300,14 +300,14 @@ void ApplyLasting() {
 
 // What players must hear, the nearer the more.
 void HushOthers() {
-    constexpr float kNews = 0.8f;  // a volley that goes on leaves more, and the tune comes back above it
     float volume = 1;
     bool isUrgent = false;
     for (const Playing& playing : s_playing) {
         if (!playing.Sounds() || playing.IsStopping()) continue;
         const float left = playing.Hushes();
         volume = std::min(volume, left);
-        isUrgent |= left < kNews && playing.Event()->Bus == AudioBus::SFX;  // a heart that beats all the time is none
+        // The tune comes back above volleys that go on, and a heart that beats all the time is no news.
+        isUrgent |= left < 1 && playing.IsNews() && playing.Event()->Bus == AudioBus::SFX;
     }
     s_mix.SetHush(volume);
     s_mix.SetIsUrgent(isUrgent);

@@ -69,10 +69,15 @@ float Playing::Settled() const {
     return Mathf::Lerp(1, m_event->Settles, Mathf::Clamp01((m_known + m_seconds - kNews) / kSettling));
 }
 
+bool Playing::IsNews() const {
+    constexpr float kNewsSeconds = 0.7f;
+    return !StandsForShots() && m_seconds <= kNewsSeconds;
+}
+
 float Playing::Hushes() const {
-    constexpr float kNoNews = 0.3f, kNewsSeconds = 0.7f;
+    constexpr float kNoNews = 0.3f;
     if (m_event->Hushes == 1 || StandsStill()) return 1;
-    const float matters = StandsForShots() || m_seconds > kNewsSeconds ? kNoNews : 1;
+    const float matters = IsNews() ? 1 : kNoNews;
     return Mathf::Lerp(1, m_event->Hushes, matters * AudioMix::Nearness(*m_event, m_place));
 }
 

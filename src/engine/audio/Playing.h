@@ -51,6 +51,8 @@ public:
 
     // The volume that it leaves to those that yield.
     float Hushes() const;
+    // Has only just begun, and isn't a volley that goes on.
+    bool IsNews() const;
 
     void Advance(float seconds, const AudioMix& mix);
     bool HasEnded() const;
