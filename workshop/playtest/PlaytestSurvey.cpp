@@ -77,7 +77,7 @@ void AddRoom(const RoomHandler& room, Lines& lines) {
                            wasSeen                ? ", seen"
                            : room.RevealedOnMap() ? ", on the map"
                                                   : "",
-                           IsCleared(room) ? ", cleared" : "",
+                           IsCleared(room) && (wasSeen || !HasFactory(room)) ? ", cleared" : "",
                            room.secretRoomManager && !room.secretRoomManager->IsOpen() ? ", walled up" : "",
                            hasBegunAnew ? ", begun anew" : ""));
     AddEnemies(room, place, lines);
