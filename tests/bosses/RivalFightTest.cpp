@@ -5,10 +5,14 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/ThingMemory.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
@@ -66,4 +70,40 @@ TEST_F(RivalFightTest, RivalRidesDownHisOwnShields) {
     RunUntil([&] { return boss->specRigidbody()->Velocity.Magnitude() > 10; });
     RunFrames(15);
     EXPECT_GE(std::ranges::count_if(shields, &Shot::HasMoved), 15);
+}
+
+// Whoever goes on with a saved run finds its rubble, and a fight that begins anew has it again.
+TEST_F(RivalFightTest, APillarThatRivalRidesDownLiesUntilHisFightBeginsAnew) {
+    Begin("rival");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    std::vector<spkBaseSprite*> pillars;
+    for (spkBaseSprite* picture : FindAll<spkBaseSprite>())
+        if (picture->Name() == "MinePillar(Clone)") pillars.push_back(picture);
+    ASSERT_EQ(pillars.size(), 4u);
+    auto stands = [](const spkBaseSprite* pillar) {
+        const bool isWhole = pillar->GetCurrentSpriteDef()->name == "whole";
+        EXPECT_EQ(pillar->GetComponent<SpeculativeRigidbody>()->IsEnabled(), isWhole);
+        EXPECT_EQ(pillar->IsPerpendicular(), isWhole);
+        return isWhole;
+    };
+    boss->transform()->SetPosition(pillars[0]->transform()->Position() + Vector3(6, 0.5f, 0));
+    boss->specRigidbody()->Reinitialize();
+    boss->BehaviorOverridesVelocity = true;
+    boss->BehaviorVelocity = {-13, 0};
+    RunFrames(25);
+    boss->BehaviorVelocity = {};
+    EXPECT_FALSE(stands(pillars[0]));
+
+    auto memoryOf = [](const spkBaseSprite* pillar) -> Component& {
+        return *pillar->GetComponent<DungeonPlaceableBehaviour>();
+    };
+    EXPECT_TRUE(stands(pillars[1]));
+    ThingMemory::GiveBack(memoryOf(pillars[1]), ThingMemory::Take(memoryOf(pillars[0])));
+    EXPECT_FALSE(stands(pillars[1]));
+
+    room->OnDarkSoulsReset();
+    for (const spkBaseSprite* pillar : pillars) EXPECT_TRUE(stands(pillar));
 }

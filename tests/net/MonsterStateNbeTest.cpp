@@ -212,3 +212,26 @@ TEST_F(MonsterStateNbeTest, AChargeIsTheHosts) {
     tank->specRigidbody()->OnCollision(&wall);
     EXPECT_EQ(tank->healthHaver()->AllDamageMultiplier, 1);
 }
+
+// Its target stands on the other side for the guest, and the host's last words come late.
+TEST_F(MonsterStateNbeTest, AStepOfTheRatsMachineIsTheHosts) {
+    GameManager::Instance()->PrimaryPlayer()->WarpToPoint({4, 8});
+    AIActor* machine = AddOfHost("Enemies/RazerUvevOda");
+    const float place = machine->transform()->Position().x;
+    auto repeat = [&](const char* step) {
+        NetMonsterStateSyncProcess::MonsetrSkills(machine, {.className = "RazerUvevOdaMoveBehavior", .funName = step});
+    };
+    for (const int frames : {90, 5}) {
+        const float before = machine->transform()->Position().x;
+        repeat("UseSkill");
+        NetMonsterStateSyncProcess::DirectInstance->MonsterSyncAniInfo(
+            machine, {.flag = kPlayUntilFinished, .aniName = "move_right"});
+        for (int i = 0; i < frames; ++i) {
+            repeat("UseSkill2");
+            RunFrames();
+        }
+        repeat("EndContinuousUpdate");
+        EXPECT_FLOAT_EQ(machine->transform()->Position().x, before + 1) << "after " << frames << " frames";
+    }
+    EXPECT_FLOAT_EQ(machine->transform()->Position().x, place + 2);
+}

@@ -35,6 +35,7 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
+#include "physics/LinearCastResult.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
@@ -341,6 +342,33 @@ TEST_F(SharedRunTest, WhatCirclesAHeroBreaksForBoth) {
         if (!isHost) Own()->healthHaver()->ApplyDamage(0.5f, {1, 0}, "test");
         EXPECT_TRUE(Wait([&] { return !hasSplinter(); }));
         ExpectSameOnBoth();
+    });
+}
+
+// A boss rides past it in the guest's world.
+TEST_F(SharedRunTest, APillarFallsForBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const GameObject* pillar =
+            GameObject::Instantiate(OrvikResources::Load("Props/MinePillar"), Vector3(12, 10, 10));
+        auto* body = pillar->GetComponent<SpeculativeRigidbody>();
+        RunFrames(5);
+        Meet();
+        if (isHost) {
+            GameObject* shot = GameObject::Create("VareDezudad_Fast_Projectile");
+            shot->SetActive(false);
+            shot->AddComponent<Projectile>();
+            LinearCastResult touch;
+            touch.Overlap = true;
+            touch.Contact = {12, 10};
+            PhysicsEngine::PendingCastResult = &touch;
+            body->OnPreRigidbodyCollision(body, nullptr, shot->AddComponent<SpeculativeRigidbody>(), nullptr);
+            PhysicsEngine::PendingCastResult = nullptr;
+            PhysicsEngine::SkipCollision = false;
+        }
+        EXPECT_TRUE(Wait([&] { return !body->IsEnabled(); }));
+        Meet();
     });
 }
 

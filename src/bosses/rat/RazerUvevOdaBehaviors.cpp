@@ -181,7 +181,6 @@ public:
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady()) return BehaviorResult::Continue;
         UseSkill();
-        m_state = State::Moving;
         return BehaviorResult::RunContinuous;
     }
 
@@ -193,6 +192,7 @@ public:
 
     void EndContinuousUpdate() override {
         BasicAttackBehavior::EndContinuousUpdate();
+        if (m_state == State::Moving && RepeatsHost()) Arrive();  // the host's foot is down
         m_state = State::Idle;
         for (const char* animation : {kLeft, kRight}) m_aiAnimator->EndAnimationIf(animation);
         PlaceCompanions(0);
@@ -209,18 +209,17 @@ public:
                         Companion(m_aiActor->transform()->Find("camera point"))};
         m_aiAnimator->PlayUntilFinished(Animation());
         m_updateEveryFrame = true;
+        m_state = State::Moving;
     }
 
     void UseSkill2() {  // each frame
         TellPeer<&RazerUvevOdaMoveBehavior::UseSkill2>();
+        if (m_state != State::Moving) return;
         constexpr float kHaste = 2.2f;
+        FollowAnimation();
         const bool isStepping = m_aiAnimator->IsPlaying(Animation());
         PlaceCompanions(isStepping ? Mathf::Clamp01(kHaste * m_aiAnimator->CurrentClipProgress()) : 0);
-        if (isStepping) return;
-        Transform* body = m_aiActor->transform();
-        body->SetPosition(body->Position() + Vector3(Way(), 0, 0));
-        m_aiActor->specRigidbody()->Reinitialize();
-        m_state = State::Done;
+        if (!isStepping) Arrive();
     }
 
 private:
@@ -237,6 +236,19 @@ private:
 
     const char* Animation() const { return m_moveDirection < 0 ? kLeft : kRight; }
     float Way() const { return m_moveDirection * HorizontalMovePixels / 16; }
+
+    // The host's goes another way than one would think here, where its target stands a little elsewhere.
+    void FollowAnimation() {
+        if (m_aiAnimator->IsPlaying(kLeft)) m_moveDirection = -1;
+        if (m_aiAnimator->IsPlaying(kRight)) m_moveDirection = 1;
+    }
+
+    void Arrive() {
+        Transform* body = m_aiActor->transform();
+        body->SetPosition(body->Position() + Vector3(Way(), 0, 0));
+        m_aiActor->specRigidbody()->Reinitialize();
+        m_state = State::Done;
+    }
 
     void PlaceCompanions(float part) const {
         for (const Companion& companion : m_companions)

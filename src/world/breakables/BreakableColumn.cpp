@@ -4,22 +4,25 @@
 #include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Layers.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
+#include "net/WorldEvent.h"
 #include "physics/LinearCastResult.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
+#include "state/IRemembers.h"
 #include "world/breakables/BreakableChunk.h"
-#include "world/explosions/Exploder.h"
-
 #include "world/effects/VFXPool.h"
+#include "world/explosions/Exploder.h"
 
 ENUM(BreakableColumnState, Default = 0, Damaged = 1, Destroyed = 2);
 
-// A pillar that only the tank can break: its first hit cracks it, the second one blows it up. It drives through at
-// once.
-class BreakableColumn : public DungeonPlaceableBehaviour {
+// A pillar that only the tank can break: its first hit cracks it, the second one blows it up. Whatever boss rams it
+// goes through at once. It stands again when the fight begins anew.
+class BreakableColumn : public DungeonPlaceableBehaviour, public IRemembers {
 public:
     using State = BreakableColumnState;
 
@@ -35,6 +38,18 @@ public:
 
     void WhenStarted() override {
         specRigidbody()->OnPreRigidbodyCollision.Add<&BreakableColumn::HandlePreCollision>(this);
+        if (RoomHandler* room = GetAbsoluteParentRoom()) room->OnDarkSoulsReset.Add<&BreakableColumn::StandUp>(this);
+    }
+
+    void GoOnAsRemembered() override {
+        if (m_state == State::Damaged) ShowCracks();
+        if (m_state == State::Destroyed) LieDown();
+    }
+
+    // As the partner has seen it.
+    void BecomeAs(State state, Vector2 contact, Vector2 normal) {
+        if (state <= m_state) return;
+        state == State::Damaged ? Crack() : BlowUp(contact, normal);
     }
 
 private:
@@ -57,26 +72,57 @@ private:
         if ((!isRammed && !IsTanks(other->projectile())) || m_state == State::Destroyed) return;
         const LinearCastResult* contact = PhysicsEngine::PendingCastResult;
         if (m_state == State::Default && !isRammed) {
-            sprite()->SetSprite(sprite()->GetSpriteIdByName(damagedSprite));
-            m_state = State::Damaged;
-            SpawnFlakes();
-            if (!contact->Overlap) return;
+            Crack();
+            if (!contact->Overlap) return TellPartner(*contact);
         }
         PhysicsEngine::SkipCollision = true;
-        BlowUp(*contact);
+        BlowUp(contact->Contact, contact->Normal);
+        TellPartner(*contact);
     }
 
-    void BlowUp(const LinearCastResult& contact) {
+    void TellPartner(const LinearCastResult& contact) const;
+
+    void Crack() {
+        m_state = State::Damaged;
+        ShowCracks();
+        SpawnFlakes();
+    }
+
+    void ShowCracks() { Show(damagedSprite); }
+
+    void Show(const std::string& picture) {
+        if (!m_whole) m_whole = {sprite()->spriteId(), sprite()->HeightOffGround, gameObject()->Layer()};
+        sprite()->SetSprite(sprite()->GetSpriteIdByName(picture));
+    }
+
+    void BlowUp(Vector2 contact, Vector2 normal) {
         m_state = State::Destroyed;
-        Exploder::Explode(contact.Contact, explosionData, contact.Normal);
-        sprite()->SetSprite(sprite()->GetSpriteIdByName(destroyedSprite));
+        Exploder::Explode(contact, explosionData, normal);
+        LieDown();
+        if (auto* chunk = GetComponent<BreakableChunk>()) chunk->Trigger(false, Vector3(contact));
+    }
+
+    void LieDown() {
+        Show(destroyedSprite);
         specRigidbody()->SetEnabled(false);
         SetAreaPassable();
         sprite()->SetIsPerpendicular(false);
         sprite()->HeightOffGround = -1.95f;
         sprite()->UpdateZDepth();
         gameObject()->SetLayer(Layers::BG_Critical);
-        if (auto* chunk = GetComponent<BreakableChunk>()) chunk->Trigger(false, Vector3(contact.Contact));
+    }
+
+    void StandUp() {
+        if (!m_whole) return;
+        const Looks whole = *std::exchange(m_whole, std::nullopt);
+        m_state = State::Default;
+        sprite()->SetSprite(whole.sprite);
+        sprite()->SetIsPerpendicular(true);
+        sprite()->HeightOffGround = whole.height;
+        sprite()->UpdateZDepth();
+        gameObject()->SetLayer(whole.layer);
+        specRigidbody()->SetEnabled(true);
+        SetAreaPassable();  // until whatever stands there is counted again
     }
 
     void SpawnFlakes() {
@@ -101,7 +147,29 @@ private:
         rubble->UpdateZDepth();
     }
 
+    struct Looks {
+        int sprite = 0;
+        float height = 0;
+        int layer = 0;
+    };
+
     State m_state = State::Default;
+    std::optional<Looks> m_whole;  // of one that is not
 };
 CLASS(BreakableColumn, DungeonPlaceableBehaviour, damagedSprite, destroyedSprite, flake, puff, flakeCount,
       flakeAreaWidth, flakeAreaHeight, flakeSpawnDuration, explosionData);
+SHARED_STATE(BreakableColumn, m_state);
+
+// A boss rides past it in the other player's world, or a shot misses it there.
+static const WorldEvent<Vector2, BreakableColumnState, Vector2, Vector2> s_breaks(
+    "ColumnBreaks", EventPath::ToOthers,
+    [](Vector2 place, BreakableColumnState state, Vector2 contact, Vector2 normal) {
+        constexpr float kSamePlace = 0.1f;
+        for (BreakableColumn* column : FindAll<BreakableColumn>(true))
+            if (Vector2::Distance(column->transform()->Position(), place) < kSamePlace)
+                column->BecomeAs(state, contact, normal);
+    });
+
+void BreakableColumn::TellPartner(const LinearCastResult& contact) const {
+    s_breaks.Tell(transform()->Position(), m_state, contact.Contact, contact.Normal);
+}

@@ -10,7 +10,6 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "items/ItemState.h"
-#include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
