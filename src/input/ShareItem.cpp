@@ -38,6 +38,11 @@ bool ShareItem::IsButtonHeld() const {
            (button != InputControlType::None && pad && pad->Control(button).IsPressed());
 }
 
+void ShareItem::ForgetPress() {
+    m_isButtonHeld = IsButtonHeld();
+    SetIsDown(false);
+}
+
 void ShareItem::WhenEnabled() {
     m_isButtonHeld = IsButtonHeld();
     if (!howTo) return;

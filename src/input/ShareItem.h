@@ -22,6 +22,8 @@ public:
     void EachFrame() override;
     void WhenEnabled() override;
     void WhenDisabled() override { isDown = false; }
+    // What is held now was pressed for something else.
+    void ForgetPress();
 
 private:
     void SetIsDown(bool value);

@@ -15,6 +15,7 @@
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/InputManagerEx.h"
+#include "input/ShareItem.h"
 #include "input/UseItemAndShareBtn.h"
 #include "net/GameNetPortal.h"
 #include "online/UIMainWindow.h"
@@ -135,6 +136,7 @@ void UIBattleWindow::OnClick_OK() {
 
 void UIBattleWindow::OnClick_NO() {
     CloseBeCallTeam();
+    useItemAndShareBtn->shareBtn->ForgetPress();  // pads have one button for both
     if (noAction) noAction();
 }
 

@@ -9,11 +9,15 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/content/Resources.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
+#include "input/ShareItem.h"
+#include "input/UseItemAndShareBtn.h"
 #include "online/UIRemotePlayerInfo.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -53,6 +57,31 @@ TEST_F(UIBattleWindowTest, CalledPlayerAnswersOrComes) {
     RunFrames(60);
     EXPECT_EQ(answers, "no yes ");
     EXPECT_FALSE(Window().BeCallTeamIsShow());
+}
+
+TEST_F(UIBattleWindowTest, WhoDeclinesWithHisPadOffersNothing) {
+    const Ref<InputDevice> pad = New<InputDevice>("pad");
+    InputManager::Attach(pad);
+    UseItemAndShareBtn& buttons = *Window().useItemAndShareBtn;
+    buttons.gameObject()->SetActive(true);
+    std::string answers;
+    const auto isOffering = [&] {
+        buttons.SetShareBtnShow(true);  // he stands before a find
+        RunFrames(2);
+        pad->SetControl(InputControlType::LeftStickButton, 1);
+        RunFrames();
+        if (Window().BeCallTeamIsShow()) Window().noBtn->Click();  // as the pad does
+        RunFrames(10);
+        const bool isFilling = buttons.shareBtn->bar->fillAmount > 0;
+        pad->SetControl(InputControlType::LeftStickButton, 0);
+        RunFrames(2);
+        return isFilling;
+    };
+    EXPECT_TRUE(isOffering());
+    Call(answers);
+    EXPECT_FALSE(isOffering());
+    EXPECT_EQ(answers, "no ");
+    EXPECT_TRUE(isOffering());
 }
 
 // He would be led to where his partner stood on the last one: outside.

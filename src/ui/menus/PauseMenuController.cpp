@@ -91,7 +91,6 @@ void PauseMenuController::ShowOpen() {
 
 void PauseMenuController::ShwoopClosed() {
     ShowNotice("");
-    m_fight = nullptr;
     for (RunningRoutine* routine : {m_shwoop.Get(), m_blockReveal.Get(), m_delayedAnimators.Get()})
         StopRoutine(routine);
     m_shwoop = StartRoutine(HandleShwoop(false, 1));
@@ -100,21 +99,24 @@ void PauseMenuController::ShwoopClosed() {
 }
 
 void PauseMenuController::ShowNotice(const std::string& text) {
+    m_fight = nullptr;
     if (NoticeLabel) NoticeLabel->SetText(text);
 }
 
 static const char* FightBehindMenu() {
     if (!GameNetPortal::IsMultiplayerMode() || IsHub()) return nullptr;
     const PlayerController *own = OwnPlayer(), *partner = GameManager::Instance()->SecondaryPlayer();
-    if (own && own->IsInCombat()) return "#T_ENEMIES_NEAR";
-    return partner && partner->IsInCombat() ? "#T_PARTNER_FIGHTS" : nullptr;
+    if (PlaysOn(own) && own->IsInCombat()) return "#T_ENEMIES_NEAR";
+    return PlaysOn(partner) && partner->IsInCombat() ? "#T_PARTNER_FIGHTS" : nullptr;
 }
 
-// Online it goes on, and the wall hides it.
+// Online it goes on, and the wall hides it. Whose pad is gone reads that first.
 void PauseMenuController::TellOfFight() {
+    const bool isOtherTold = !m_fight && NoticeLabel && !NoticeLabel->Text().empty();
     const char* fight = FightBehindMenu();
-    if (std::exchange(m_fight, fight) != fight)
-        ShowNotice(fight ? PlayerService::Instnace()->TextAboutPartner(fight) : "");
+    if (isOtherTold || fight == m_fight) return;
+    ShowNotice(fight ? PlayerService::Instnace()->TextAboutPartner(fight) : "");
+    m_fight = fight;
 }
 
 Routine PauseMenuController::HandleShwoop(bool isOpening, float speed) {
