@@ -146,6 +146,12 @@ bool NetCreateDestroyPlayerProcess::IsUsedByRemotePlayer(std::string_view prefab
                        [&](const PlayerSpawnInfo& info) { return info.characterPrefabPath == prefab; });
 }
 
+bool NetCreateDestroyPlayerProcess::IsPartnerKnown() const {
+    return !spawnDataList.empty() || std::ranges::any_of(AllPlayers, [](const Ref<PlayerController>& player) {
+        return player && player->IsRemotePlayer();
+    });
+}
+
 void NetCreateDestroyPlayerProcess::RecordPlayerPrefab(const LobbyPlayerData& data) {
     Log::Message("添加记录玩家信息 => {0}:{1}", data.PlayerId, data.Prefab);
     AllPlayersPrefab[data.PlayerId] = data.Prefab;

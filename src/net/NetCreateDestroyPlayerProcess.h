@@ -43,6 +43,8 @@ public:
     // A client wants to know of all that are there.
     void RequestPlayerSpawnedInfo(uint64_t clientId) { reqSpawnedList.push_back(clientId); }
     bool IsUsedByRemotePlayer(std::string_view prefab) const;
+    // Whether he has said whom he plays.
+    bool IsPartnerKnown() const;
     void RecordPlayerPrefab(const LobbyPlayerData& data);
     // After a lost connection: the other peer asks anew what this one's player has.
     static void TellToVerify();

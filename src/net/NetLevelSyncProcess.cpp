@@ -156,10 +156,12 @@ void NetLevelSyncProcess::MakeUnfinishedFloorAnew() {
     m_isFloorRepeated = true;
 }
 
-// Whoever comes to a run that has begun finds his partner fighting, and so plays the hero who is at hand.
+// Whoever comes to a run that has begun finds his partner fighting, and so plays the hero who is at hand. Whom his
+// partner plays, that one says once he has loaded the floor.
 bool NetLevelSyncProcess::HasHeroForFloor() const {
     const bool hasHero = GameManager::Instance()->PrimaryPlayer() || NetProcessMgr->WillAutoSelect();
     if (targetLevel == kHub || !Foyer::FoyerExist() || hasHero) return true;
+    if (!NetProcessMgr->IsPartnerKnown()) return false;
     const std::string hero = Foyer::Instance()->HeroAtHand();
     NetProcessMgr->SetAutoSelectMyPlayer(hero);
     return !hero.empty();

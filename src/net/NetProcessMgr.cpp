@@ -170,6 +170,7 @@ bool NetProcessMgr::WillAutoSelect() const { return Placement() && Placement()->
 bool NetProcessMgr::IsUsedByRemotePlayer(std::string_view prefab) const {
     return Players() && Players()->IsUsedByRemotePlayer(prefab);
 }
+bool NetProcessMgr::IsPartnerKnown() const { return Players() && Players()->IsPartnerKnown(); }
 void NetProcessMgr::TryToUseCharacterNpc(const std::string& currentCharacterPrefab,
                                          const std::string& tryCharacterPrefabPath) {
     if (ServerBaseNbe* server = ServerBaseNbe::Instance())

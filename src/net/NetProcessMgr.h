@@ -62,6 +62,7 @@ public:
     void SetAutoSelectMyPlayer(const std::string& prefab);
     bool WillAutoSelect() const;
     bool IsUsedByRemotePlayer(std::string_view prefab) const;
+    bool IsPartnerKnown() const;
     // The answer comes as an event.
     void TryToUseCharacterNpc(const std::string& currentCharacterPrefab, const std::string& tryCharacterPrefabPath);
 

@@ -52,8 +52,8 @@ public:
     bool IsWaitingSelect = false;
     Ref<FoyerCharacterSelectFlag> CurrentSelectedCharacterFlag;
 
-    // For whom nobody waits: the one before whom he stands, or another one whom his partner doesn't play. Empty before
-    // he can choose.
+    // For whom nobody waits: whose things wait for him, the one before whom he stands, or another one whom his partner
+    // doesn't play. Empty before he can choose.
     std::string HeroAtHand() const;
     // From left to right.
     std::vector<FoyerCharacterSelectFlag*> SetUpCharacterCallbacks();

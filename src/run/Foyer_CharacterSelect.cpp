@@ -20,6 +20,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlayerManager.h"
+#include "run/ReturnToSession.h"
 #include "run/SecondPlayer.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "view/Pixelator.h"
@@ -67,6 +68,7 @@ static bool IsFree(const FoyerCharacterSelectFlag& character) {
 std::string Foyer::HeroAtHand() const {
     const FoyerCharacterSelectFlag* current = CurrentSelectedCharacterFlag;
     if (!IsWaitingSelect || !current) return "";
+    if (const std::string hero = ReturnToSession::HeroWhoReturns(); !hero.empty()) return hero;
     if (IsFree(*current)) return current->CharacterPrefabPath;
     for (const FoyerCharacterSelectFlag* character : CharactersFromLeft())
         if (IsFree(*character)) return character->CharacterPrefabPath;

@@ -5,6 +5,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
@@ -18,7 +19,7 @@ class KeptThings : public Object {
 public:
     Ref<MidGamePlayerData> player;
     Ref<MidGameFloorData> floor;
-    std::string level;
+    std::string hero, level;
     int seed = 0;  // of that floor
 
     bool IsOfThisFloor() const {
@@ -33,7 +34,7 @@ struct KeptText {
 Ref<KeptThings> s_partners, s_own;
 }  // namespace
 
-CLASS(KeptThings, Object, player, floor, level, seed);
+CLASS(KeptThings, Object, player, floor, hero, level, seed);
 RECORD(KeptText, text);
 LIMITS(KeptText, AT_MOST(text, 1 << 20));
 
@@ -58,6 +59,7 @@ void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor)
     own->player = New<MidGamePlayerData>(&player);
     own->player->CurrentCurrency += SavedRun::CoinsOnFloor();
     own->floor = floor;
+    own->hero = player.CharacterPrefabPath;
     own->level = GameManager::CurrentLevelName;
     own->seed = GameManager::Instance()->CurrentRunSeed();
     s_keep.Tell({WriteJson(own)});
@@ -71,6 +73,11 @@ void ReturnToSession::TellFloor(uint64_t clientId) {
     if (RunKeeper* keeper = RunKeeper::OfFloor())
         s_floor.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), {WriteJson(keeper->TakeShared())},
                          keeper->LeadsDownPits());
+}
+
+std::string ReturnToSession::HeroWhoReturns() {
+    const DataCenterComponent* center = DataCenterComponent::Instance();
+    return center && center->IsContinueDouble && s_own ? s_own->hero : "";
 }
 
 void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 class MidGameFloorData;
 class MidGameSaveData;
@@ -13,6 +14,8 @@ void KeepOwn(PlayerController& player, MidGameFloorData* floor);
 // The host's answers: to whoever has joined, and once he has loaded the floor.
 void GiveBack(uint64_t clientId);
 void TellFloor(uint64_t clientId);
+// Whom he played, if his things wait for him; else empty.
+std::string HeroWhoReturns();
 // He stands on the floor again, with what the saved run has of him where nobody has kept anything.
 void Restore(PlayerController& player, MidGameSaveData& save);
 }  // namespace ReturnToSession

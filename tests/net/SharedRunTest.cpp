@@ -42,6 +42,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameOptions.h"
 #include "run/HostsChoices.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
@@ -242,10 +243,43 @@ TEST_F(SharedRunTest, WhomTheHostLeadsOnBeforeHeHasChosenPlaysAHeroWhomNobodyPla
             Foyer::Instance()->OnDepartedFoyer();
             Game().LoadCustomLevel("tt_mines");
         }
-        ASSERT_TRUE(Wait([] { return !Game().IsFoyer() && !Game().IsLoadingLevel() && Own() && Partner(); }));
+        ASSERT_TRUE(Wait([&] {
+            if (!isHost) InputFeed::Key(KeyCode::Return, Time::FrameCount() % 10 < 2);  // he goes on choosing
+            return !Game().IsFoyer() && !Game().IsLoadingLevel() && Own() && Partner();
+        }));
         EXPECT_NE(Own()->CharacterPrefabPath, Partner()->CharacterPrefabPath);
         EXPECT_TRUE(Own()->CurrentGun());
         EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput(); }));
+        Meet();
+    });
+}
+
+// Also where the room has forgotten whom he played, and while his partner is on the way to the next floor.
+TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
+    PlayTogether([](bool isHost) {
+        constexpr int kCoins = 37;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        if (!isHost) Own()->carriedConsumables.SetCurrency(kCoins);
+        RunFrames(150);  // until his partner has heard of it
+        Meet();
+        if (isHost) {
+            ASSERT_TRUE(Wait([] { return !Partner(); }));
+            Game().LoadCustomLevel("tt_mines");
+        } else {
+            GameManager::Options()->LastPlayedCharacter = PlayableCharacters::Pilot;
+            GameManager::LeaveToModeSelect(false, false, false);
+            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
+            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+            GameEntry::DataCenter()->IsContinueDouble = true;
+            ClientNetPortal::Instance()->StartClient();
+        }
+        ASSERT_TRUE(
+            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        RunFrames(60);
+        const PlayerController* guest = isHost ? Partner() : Own();
+        EXPECT_EQ(guest->CharacterPrefabPath, "PlayerMarine");
+        if (!isHost) EXPECT_EQ(guest->carriedConsumables.Currency(), kCoins);
         Meet();
     });
 }

@@ -239,7 +239,8 @@ static FreeRoutine ComeAndPay(Ref<Foyer> foyer, Ref<FoyerCharacterSelectFlag> ch
 }
 
 void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
-    if (m_hasSelected || IsAnybodyHere() || !chosen) return;
+    const bool isLedOn = !Game().IsFoyer();  // by the host, with the hero who was at hand
+    if (m_hasSelected || IsAnybodyHere() || isLedOn || !chosen) return;
     m_foyer->CurrentSelectedCharacterFlag = nullptr;
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;
