@@ -3,6 +3,8 @@
 #include "SessionFixture.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/tower/TowerBossController.h"
+#include "bosses/tower/TowerBossParts.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -234,4 +236,30 @@ TEST_F(MonsterStateNbeTest, AStepOfTheRatsMachineIsTheHosts) {
         EXPECT_FLOAT_EQ(machine->transform()->Position().x, before + 1) << "after " << frames << " frames";
     }
     EXPECT_FLOAT_EQ(machine->transform()->Position().x, place + 2);
+}
+
+// Else each would have batteries and shutters of his own, and a guest alone could never open the host's.
+TEST_F(MonsterStateNbeTest, TheNightLightsBatteriesAndFusesAreTheHosts) {
+    std::array<TowerBossBatteryController*, 2> batteries{};
+    for (const int side : {0, 1})
+        batteries[side] =
+            GameObject::Instantiate(OrvikResources::Load("Props/TowerBattery"), Vector3(6 + 12.0f * side, 4, 4))
+                ->GetComponent<TowerBossBatteryController>();
+    AIActor* boss = AddOfHost("Enemies/TowerBoss");
+    auto* tower = boss->GetComponent<TowerBossController>();
+    constexpr int kLeftBattery = 1, kRightBattery = 2, kLeftOpen = 4, kLeftFuse = 16, kRightFuse = 32,
+                  kSecondPhase = 64;
+    tower->BecomeAs(kLeftBattery | kLeftFuse | kRightFuse);
+    RunFrames(6 * 60);
+    EXPECT_TRUE(batteries[0]->IsVulnerable()) << "the host hasn't said that it is the other one's turn";
+    batteries[0]->healthHaver()->ApplyDamage(1000, {}, "Test");
+    RunFrames(2);
+    EXPECT_FALSE(tower->irisLeft->IsOpen());
+
+    for (const int parts : {kRightBattery | kLeftOpen | kLeftFuse | kRightFuse, kRightFuse, 0,
+                            kSecondPhase | kRightBattery | kLeftFuse | kRightFuse}) {
+        tower->BecomeAs(parts);
+        EXPECT_EQ(tower->Parts(), parts);
+        EXPECT_EQ(boss->healthHaver()->vulnerable, parts == 0);
+    }
 }

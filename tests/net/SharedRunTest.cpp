@@ -5,6 +5,8 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "app/UIComponent.h"
+#include "bosses/tower/TowerBossController.h"
+#include "bosses/tower/TowerBossParts.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/shots/Projectile.h"
@@ -544,6 +546,28 @@ TEST_F(SharedRunTest, WhatTheGuestTurnsIntoAFrogIsOneForBoth) {
         AIActor* victim = StaticReferenceManager::AllEnemies.back();
         for (int hit = 0; hit < 2 && !isHost; ++hit) victim->Transmogrify(kind("Enemies/Frog"), nullptr);
         EXPECT_TRUE(Wait([&] { return find("Frog") == 1 && find("Grub") == 1; }));
+        Meet();
+    });
+}
+
+TEST_F(SharedRunTest, BothFightTheSameNightLight) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        for (const float x : {6, 18}) GameObject::Instantiate(OrvikResources::Load("Props/TowerBattery"), {x, 4, 4});
+        Meet();
+        if (isHost)
+            AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/TowerBoss"), Own()->CenterPosition() + Vector2(-5, 3),
+                           Own()->CurrentRoom());
+        TowerBossController* tower = nullptr;
+        ASSERT_TRUE(Wait([&] { return (tower = FindFirst<TowerBossController>()) != nullptr; }));
+        RunFrames(10);
+        Meet();
+        if (isHost) tower->irisLeft->Open();
+        EXPECT_TRUE(Wait([&] { return tower->irisLeft->IsOpen(); }));
+        Meet();
+        if (isHost) tower->irisLeft->healthHaver()->ApplyDamage(1000, {}, "Test");
+        EXPECT_TRUE(Wait([&] { return !tower->irisLeft->fuseAlive; }));
         Meet();
     });
 }

@@ -1,5 +1,6 @@
 #include "bosses/tower/TowerBossController.h"
 
+#include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBeamShooter.h"
 #include "actors/HealthHaver.h"
@@ -12,6 +13,8 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
+#include "net/MonsterEvent.h"
 #include "render/DepthLookupManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -58,10 +61,56 @@ void TowerBossController::ShowHisLamp() const {
     if (camera && room && room->IsSealed() && !GameManager::IsBossIntro) camera->HoldZoom(this, kFightZoom);
 }
 
+// --- The partner's ---
+
+static const MonsterEvent<int> s_parts("TowerParts", [](AIActor* tower, int parts) {
+    if (auto* controller = tower->GetComponent<TowerBossController>()) controller->BecomeAs(parts);
+});
+
+bool TowerBossController::IsHosts() { return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
+
+int TowerBossController::Parts() const {
+    int parts = 0, bit = 1;
+    for (const bool isSo :
+         {m_batteryLeft->IsVulnerable(), m_batteryRight->IsVulnerable(), irisLeft->IsOpen(), irisRight->IsOpen(),
+          irisLeft->fuseAlive, irisRight->fuseAlive, currentPhase == TowerBossPhase::PHASE_TWO}) {
+        if (isSo) parts |= bit;
+        bit *= 2;
+    }
+    return parts;
+}
+
+void TowerBossController::BecomeAs(int parts) {
+    if (!m_alive || !m_batteryLeft || !m_batteryRight) return;
+    const auto has = [parts](int part) { return (parts >> part & 1) != 0; };
+    if (has(6) && currentPhase == TowerBossPhase::PHASE_ONE) {
+        SetIsCockpitOpen(false);
+        PhaseTransition();
+    }
+    irisLeft->BecomeAs(has(2), has(4));
+    irisRight->BecomeAs(has(3), has(5));
+    if (m_batteryLeft->IsVulnerable() != has(0)) m_batteryLeft->SetIsVulnerable(has(0));
+    if (m_batteryRight->IsVulnerable() != has(1)) m_batteryRight->SetIsVulnerable(has(1));
+}
+
+// Now and then also what hasn't changed: he may have come later.
+void TowerBossController::TellPartner() {
+    constexpr float kAgain = 1;
+    const int parts = Parts();
+    m_sinceTold += OrvikTime::DeltaTime();
+    if (parts == std::exchange(m_toldParts, parts) && m_sinceTold < kAgain) return;
+    m_sinceTold = 0;
+    s_parts.Tell(aiActor(), parts);
+}
+
+// --- The fight ---
+
 void TowerBossController::EachFrame() {
     if (!m_alive) return;
     ShowHisLamp();
     MoveEmitters();
+    if (IsHosts()) return;
+    TellPartner();
     if (currentPhase == TowerBossPhase::PHASE_ONE && cockpitHealthHaver->vulnerable &&
         cockpitHealthHaver->GetCurrentHealthPercentage() < secondPhaseHealth) {
         SetIsCockpitOpen(false);
@@ -122,6 +171,7 @@ Routine TowerBossController::HandleBatteryCycle() {
     m_batteryRight->SetIsVulnerable(false);
     while (m_alive) {
         for (Turn& turn : turns) {
+            if (IsHosts()) break;
             const TowerBossIrisController* iris = turn.battery->linkedIris;
             if (!iris->fuseAlive || iris->IsOpen()) {
                 turn.battery->SetIsVulnerable(false);

@@ -30,6 +30,11 @@ public:
     // With the batteries the other way round, and new fuses.
     void PhaseTransition();
 
+    // Online both fight the host's tower: only there does anything open, burn out or take turns.
+    static bool IsHosts();
+    int Parts() const;  // what is there to be hit
+    void BecomeAs(int parts);
+
     void WhenStarted() override;
     void WhenEnabled() override;
     void EachFrame() override;
@@ -37,6 +42,7 @@ public:
 
 private:
     void FindBatteries();
+    void TellPartner();
     void HandleCockpitDeath(Vector2 direction);
     void HideBatteries() const;
     void SetIsCockpitOpen(bool value);
@@ -47,4 +53,6 @@ private:
     Ref<TowerBossBatteryController> m_batteryLeft;
     Ref<TowerBossBatteryController> m_batteryRight;
     bool m_alive = true;
+    int m_toldParts = 0;
+    float m_sinceTold = 0;
 };

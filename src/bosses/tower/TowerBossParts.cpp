@@ -58,7 +58,16 @@ void TowerBossIrisController::RenewFuse() {
     sprite()->SetSprite("closed");
 }
 
+void TowerBossIrisController::BecomeAs(bool isOpen, bool isFuseAlive) {
+    if (isFuseAlive != fuseAlive) return isFuseAlive ? RenewFuse() : BurnOut();
+    if (fuseAlive && isOpen != IsOpen()) isOpen ? Open() : Close();
+}
+
 void TowerBossIrisController::HandleFuseDeath(Vector2) {
+    TowerBossController::IsHosts() ? Revive(*healthHaver()) : BurnOut();
+}
+
+void TowerBossIrisController::BurnOut() {
     fuseAlive = false;
     spriteAnimator()->Stop();
     sprite()->SetSprite("burnt");
@@ -95,6 +104,7 @@ void TowerBossBatteryController::ShowCable(bool value) {
 }
 
 void TowerBossBatteryController::HandleDeath(Vector2) {
+    if (TowerBossController::IsHosts()) return Revive(*healthHaver());
     if (linkedIris) linkedIris->Open();
     Revive(*healthHaver());
     SetIsVulnerable(false);

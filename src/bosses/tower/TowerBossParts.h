@@ -15,12 +15,14 @@ public:
     void Open();
     void Close();
     void RenewFuse();
+    void BecomeAs(bool isOpen, bool isFuseAlive);
 
     void WhenStarted() override;
 
 private:
     Routine TimedClose();
     void HandleFuseDeath(Vector2 direction);
+    void BurnOut();
 };
 
 // A battery on the floor. It is there only as long as it can be hit, with a cable to the shutter that it holds.
