@@ -260,7 +260,7 @@ TEST_F(SharedRunTest, WhomTheHostLeadsOnBeforeHeHasChosenPlaysAHeroWhomNobodyPla
 TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
     PlayTogether([](bool isHost) {
         constexpr int kCoins = 37;
-        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        Choose(isHost ? "PlayerRogue" : "PlayerGuide");
         GoDown(isHost, "tt_castle");
         if (!isHost) Own()->carriedConsumables.SetCurrency(kCoins);
         RunFrames(150);  // until his partner has heard of it
@@ -280,7 +280,7 @@ TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
             Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
         RunFrames(60);
         const PlayerController* guest = isHost ? Partner() : Own();
-        EXPECT_EQ(guest->CharacterPrefabPath, "PlayerMarine");
+        EXPECT_EQ(guest->CharacterPrefabPath, "PlayerGuide");
         if (!isHost) EXPECT_EQ(guest->carriedConsumables.Currency(), kCoins);
         Meet();
     });
