@@ -9,6 +9,7 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestSurvey.h"
 #include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/MidGameFloorData.h"
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
@@ -32,10 +33,16 @@ static void Add(const PlayerController& player, Lines& lines) {
         lines.push_back(Format("{0} has item {1}", name, item->PickupObjectId));
 }
 
-static void AddWhatLiesAbout(RunKeeper& keeper, Lines& lines) {
+static void AddWhatLiesAbout(RunKeeper& keeper, const PlayerController& hero, Lines& lines) {
+    constexpr int kBittenLeaf = 2200;  // whose caterpillar eats lying hearts
+    const bool mayEatHearts = hero.HasPassiveItem(kBittenLeaf);
     const Ref<MidGameFloorData> floor = keeper.TakeFloor();
     auto add = [&](const auto& items) {
-        for (const auto& item : items) lines.push_back(Format("item {0} lies there", item.PickupID));
+        for (const auto& item : items) {
+            const int id = item.PickupID;
+            const bool isHeart = id == GlobalItemIds::SmallHeart || id == GlobalItemIds::FullHeart;
+            if (!isHeart || !mayEatHearts) lines.push_back(Format("item {0} lies there", id));
+        }
     };
     add(floor->guns);
     add(floor->activeItems);
@@ -48,7 +55,7 @@ static Lines LookAtHeroes(const PlaytestSight& sight) {
                 Format("{0} keys", purse.DuzEvudirs())};
     Add(*sight.hero, lines);
     if (sight.partner && GameManager::IsLocalCoop()) Add(*sight.partner, lines);
-    if (RunKeeper* keeper = RunKeeper::OfFloor()) AddWhatLiesAbout(*keeper, lines);
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) AddWhatLiesAbout(*keeper, *sight.hero, lines);
     return lines;
 }
 
