@@ -197,13 +197,14 @@ void UIMainLeftTopGroup::MakeRoomForNames() {
         if (IsHub()) width = std::max(width, role->WholeWidth());
     width = std::min(width, isBeside ? (room - kGap) / 2 : kWidest);
     for (const UIMainRoleInfo* role : roles) role->GetComponent<LayoutRect>()->SetWidth(width);
+    const Vector2 beside(width + kGap, 0), below(0, -m_MainRoleInfo->GetComponent<LayoutRect>()->Height() - kGap);
     const bool isOwnShown = m_MainRoleInfo->gameObject()->IsActiveSelf();
-    const float own = isOwnShown ? m_MainRoleInfo->GetComponent<LayoutRect>()->Height() + kGap : 0;
-    const Vector2 beside(width + kGap, 0), below(0, -own);
     const Component* others[] = {m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo, m_InviteInfo};
     for (const Component* other : others) {
         auto* rect = other->GetComponent<LayoutRect>();
-        rect->SetAnchoredPosition(isBeside && beside.x + rect->Width() < room + kGap ? beside : below);
+        const bool fitsBeside = isBeside && beside.x + rect->Width() < room + kGap;
+        const bool takesOwnPlace = other == m_InviteInfo && !isOwnShown;
+        rect->SetAnchoredPosition(fitsBeside ? beside : takesOwnPlace ? Vector2() : below);
     }
 }
 
