@@ -78,6 +78,9 @@ private:
 
     Routine Begin() {
         while (!GameNetPortal::IsMultiplayerMode()) co_await NextFrame();
+        // As the menu does: both have met the same people, and so have the same floors.
+        constexpr uint8_t kStatisticsOfTwo = 2;
+        GameStatsManager::Load(kStatisticsOfTwo);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
         if (weekLevel > 0) {
             co_await GameEntry::ServerConfig()->DownloadServerConfig();
