@@ -7,8 +7,8 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "dungeon/cells/CellArea.h"
-#include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/active/RobotArmBalloonsItem.h"
@@ -131,7 +131,7 @@ static Vector3 PlaceBesidePedestal(const RoomHandler& room) {
 }
 
 Vector3 AIActor::LootPosition() const {
-    const PrototypeDungeonRoom* room = parentRoom ? parentRoom->area->prototypeRoom() : nullptr;
+    const RuntimePrototypeRoomData* room = parentRoom ? parentRoom->area->runtimePrototypeData.Get() : nullptr;
     if (SpawnLootAtRewardChestPos && room && room->rewardChestSpawnPosition.x >= 0 &&
         room->rewardChestSpawnPosition.y >= 0)
         return parentRoom->area->UnitBottomLeft() + room->rewardChestSpawnPosition.ToCenterVector2();

@@ -43,12 +43,15 @@ TEST_F(CupboardFightTest, CupboardDrivesPlayersDownItsRoom) {
     SpeculativeRigidbody* body = boss->specRigidbody();
     Kill(boss);
     RunUntil([&] { return !boss; });
-    RunFrames(120);
+    RunUntil([&] { return FindFirst<RewardPedestal>() != nullptr; });
+    auto* reward = FindFirst<RewardPedestal>();
+    reward->overrideMimicChance = 1;  // but its room allows none
+    RunFrames(240);
+    EXPECT_FALSE(reward->IsMimic());
     EXPECT_TRUE(remains->IsActive());
     EXPECT_FALSE(body->PixelColliders[0]->Enabled);
     EXPECT_TRUE(body->PixelColliders[2]->Enabled);
     EXPECT_FALSE(room->IsSealed());
-    EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
 
 // His partner may fight on.

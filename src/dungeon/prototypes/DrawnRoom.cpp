@@ -4,7 +4,7 @@
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
 #include "dungeon/prototypes/RoomLetters.h"
 
-CLASS(DrawnRoom, PrototypeDungeonRoom, rows, letters, allowsPedestalMimics, exits, objects, cells);
+CLASS(DrawnRoom, PrototypeDungeonRoom, rows, letters, exits, objects, cells);
 
 Ref<DrawnRoom> DrawnRoom::Create(std::string name, std::vector<std::string> rows) {
     auto room = New<DrawnRoom>();

@@ -26,7 +26,6 @@ class DrawnRoom : public PrototypeDungeonRoom {
 public:
     std::vector<std::string> rows;
     Ref<RoomLetters> letters;
-    bool allowsPedestalMimics = true;  // for what its boss leaves
 
     // By their characters, all optional: what exits, objects and cells have beyond the defaults. Objects stand there
     // with their lower left cell; those with a layer above 0 belong to one of the additionalObjectLayers, counted

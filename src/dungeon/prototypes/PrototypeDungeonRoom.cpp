@@ -13,9 +13,9 @@ CLASS(PrototypeDungeonRoom, Asset, RoomId, QAID, GUID, category, subCategoryNorm
       overriddenTilesets, usesProceduralLighting, usesCustomAmbientLight, customAmbientLight, usesProceduralDecoration,
       cullProceduralDecorationOnWeakPlatforms, allowFloorDecoration, allowWallDecoration, preventAddedDecoLayering,
       precludeAllTilemapDrawing, drawPrecludedCeilingTiles, preventFacewallAO, preventBorders, IsLostWoodsRoom,
-      UseCustomMusicState, OverrideMusicState, UseCustomMusic, CustomMusicEvent, UseCustomMusicSwitch,
-      CustomMusicSwitch, PreventMirroring, m_serializedCellType, m_serializedCellDataIndices, m_serializedCellDataData,
-      m_OLDcellData, m_cachedRepresentationIncFacewalls);
+      allowsPedestalMimics, UseCustomMusicState, OverrideMusicState, UseCustomMusic, CustomMusicEvent,
+      UseCustomMusicSwitch, CustomMusicSwitch, PreventMirroring, m_serializedCellType, m_serializedCellDataIndices,
+      m_serializedCellDataData, m_OLDcellData, m_cachedRepresentationIncFacewalls);
 
 bool PrototypeDungeonRoom::CheckPrerequisites() const {
     bool isOnline = GameNetPortal::IsMultiplayerMode();

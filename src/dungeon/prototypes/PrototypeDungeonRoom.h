@@ -182,6 +182,7 @@ public:
     bool preventFacewallAO = false;
     bool preventBorders = false;
     bool IsLostWoodsRoom = false;
+    bool allowsPedestalMimics = true;  // for what its boss leaves
 
     bool UseCustomMusicState = false;
     DungeonFloorMusicControllerDungeonMusicState OverrideMusicState =

@@ -15,6 +15,7 @@ RuntimePrototypeRoomData::RuntimePrototypeRoomData(const PrototypeDungeonRoom* s
       additionalObjectLayers(source->runtimeAdditionalObjectLayers.value_or(source->additionalObjectLayers)),
       paths(source->paths),
       roomEvents(source->roomEvents),
+      allowsPedestalMimics(source->allowsPedestalMimics),
       usesCustomAmbient(source->usesCustomAmbientLight),
       customAmbient(source->customAmbientLight),
       usesDifferentCustomAmbientLowQuality(source->usesCustomAmbientLight),

@@ -24,6 +24,7 @@ public:
     std::vector<Ref<PrototypeRoomObjectLayer>> additionalObjectLayers;
     std::vector<Ref<SerializedPath>> paths;
     std::vector<RoomEventDefinition> roomEvents;
+    bool allowsPedestalMimics = true;
 
     bool usesCustomAmbient = false;
     Color customAmbient;

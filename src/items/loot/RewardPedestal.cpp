@@ -7,8 +7,8 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "dungeon/cells/CellArea.h"
-#include "dungeon/prototypes/DrawnRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
@@ -289,7 +289,7 @@ void RewardPedestal::MaybeBecomeMimic() {
     bool isDue = settings && settings->RandomShouldBecomePedestalMimic(overrideMimicChance);
     isDue |= RewardContainer::AreAllMimics();
     if (m_room && m_room->GetRoomName().starts_with("DoubleZeziduravRoom")) isDue = Random::Value() < 0.5f;
-    const auto* room = m_room ? As<DrawnRoom>(m_room->area->prototypeRoom()) : nullptr;
+    const RuntimePrototypeRoomData* room = m_room ? m_room->area->runtimePrototypeData.Get() : nullptr;
     if (room && !room->allowsPedestalMimics) isDue = false;
     if (!isDue || !RewardContainer::MayBeMimics()) return;
     m_isMimic = true;
