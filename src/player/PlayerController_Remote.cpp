@@ -21,7 +21,6 @@
 #include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
-#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 template <class Pickups>
 static auto* FindById(const Pickups& pickups, int id) {
@@ -159,7 +158,6 @@ void PlayerFrame::RemotePlayerVerificationUpdate() {
     if (!m_player->IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() ||
         !std::exchange(GameManager::RemotePlayerNeedVerification, false))
         return;
-    if (auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->CreateRoom();
     PlayerStateNbe::AskWhatItHas(m_player);
 }
 

@@ -475,6 +475,31 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
     });
 }
 
+// Else he falls through a floor on which his partner stands.
+TEST_F(SharedRunTest, WhoComesBackFindsTheRatsTrapdoorAsHisPartnerHasIt) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, true);
+        GoDown(isHost, "tt_mines");
+        const auto door = [] { return FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true); };
+        for (const bool isOpen : {false, true}) {
+            if (isHost && isOpen) door()->Open(true);
+            Meet();
+            if (!isHost) {
+                Game().LoadCustomLevel("tt_mines");
+                ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
+                ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Partner() && Game().Dungeon(); }));
+                GameManager::RemotePlayerNeedVerification = true;
+                ASSERT_TRUE(Wait([] { return !GameManager::RemotePlayerNeedVerification; }));
+                RunFrames(60);
+                ASSERT_TRUE(door());
+                EXPECT_EQ(door()->HasCreatedRoom(), isOpen);
+            }
+            Meet();
+        }
+    });
+}
+
 TEST_F(SharedRunTest, WhoeverTakesOverKnowsTheCartsOnTheTrack) {
     PlayTogether([](bool isHost) {
         constexpr int kUntilAllAreSent = 900;
