@@ -17,6 +17,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
@@ -352,7 +353,7 @@ private:
         player.ToggleRenderer(!isConcealed, kConsumed);
         player.ToggleHandRenderers(!isConcealed, kConsumed);
         player.ToggleGunRenderers(!isConcealed, kConsumed);
-        player.SetCurrentInputState(isConcealed ? PlayerInputState::NoInput : PlayerInputState::AllInput);
+        IsHelpless(player).SetOverride(kConsumed, isConcealed);
     }
     void ConsumePlayer(PlayerController& player) {
         player.specRigidbody()->Velocity = Vector2::Zero();

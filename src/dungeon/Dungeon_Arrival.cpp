@@ -15,6 +15,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
+#include "player/Helplessness.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/spkBaseSprite.h"
@@ -147,6 +148,7 @@ public:
     Arrival(Vector2 mapPosition, const RoomHandler* startRoom) : m_mapPosition(mapPosition), m_startRoom(startRoom) {}
 
     void Place(PlayerController& player, int index) {
+        ForgetOldFloor(player);
         Vector2 aside(static_cast<float>(index), 0);
         if (const GameObject* point =
                 GameManager::IsReturningToFoyerWithPlayer ? FindObject("ReturnToFoyerPoint") : nullptr) {
@@ -160,9 +162,9 @@ public:
             PutAt(player, XY(m_entrance->spawnTransform->Position()) + aside + m_mapPosition + Vector2(-0.5f, 0));
             player.DoSpinfallSpawn(0.65f);
         } else if (const GameObject* second = index == 1 ? FindObject("SecondaryPlayerSpawnPoint") : nullptr) {
-            StandAt(player, PlaceOf(second) + Vector2(1, 0));
+            PutAt(player, PlaceOf(second) + Vector2(1, 0));
         } else if (const GameObject* first = FindObject("PlayerSpawnPoint")) {
-            StandAt(player, PlaceOf(first) + aside);
+            PutAt(player, PlaceOf(first) + aside);
         } else {
             PutAt(player, FindStartCell().ToVector2() + aside + m_mapPosition + Vector2(0.5f, 0.5f));
             player.DoInitialFallSpawn(0.25f);
@@ -179,9 +181,9 @@ private:
         Dungeon::bornPos = player.transform()->Position();
     }
 
-    // Without a way in, whose end would let him move again.
-    static void StandAt(PlayerController& player, Vector2 place) {
-        PutAt(player, place);
+    // Whatever led him away from there had him until now.
+    static void ForgetOldFloor(PlayerController& player) {
+        IsHelpless(player).ClearOverrides();
         player.SetCurrentInputState(PlayerInputState::AllInput);
     }
 

@@ -26,6 +26,7 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/HeroLife.h"
 #include "player/LostThings.h"
 #include "player/PlayerController.h"
@@ -91,7 +92,7 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
         camera->DoScreenShake({0.25f, 7, 0.1f, 0.3f}, CenterPosition());
     if (GameManager::Instance()->InTutorial) return m_own->death.RepeatTutorialRoom();
     if (gun) gun->CeaseAttack();
-    m_inputState = PlayerInputState::NoInput;
+    m_own->commands.isHelpless.AddOverride(PlayerDeath::kDying);
     m_handlingQueuedAnimation = true;
     HandleDarkSoulsHollowTransition(false);
 }
@@ -281,7 +282,7 @@ Routine PlayerDeath::HandleDeath_CR() {
 }
 
 void PlayerController::ClearDeadFlags() {
-    m_inputState = PlayerInputState::AllInput;
+    m_own->commands.isHelpless.RemoveOverride(PlayerDeath::kDying);
     m_handlingQueuedAnimation = false;
 }
 
@@ -307,7 +308,7 @@ Routine PlayerDeath::InvariantWait(float delay) {
 }
 
 Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void()> over) {
-    m_inputState = PlayerInputState::NoInput;
+    const HelplessWhile plays(this, aniName);
     specRigidbody()->Velocity = {};
     isRodIzaLordReviveAni = true;
     ToggleGunRenderers(false, "ReviveAni");
@@ -319,7 +320,6 @@ Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void(
         while (spriteAnimator()->IsPlaying(clip)) co_await NextFrame();
     }
     if (over) over();
-    m_inputState = PlayerInputState::AllInput;
     ToggleGunRenderers(true, "ReviveAni");
     isRodIzaLordReviveAni = false;
 }
@@ -351,7 +351,7 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     if (IsPassageOver(number)) co_return;
     m_player->ResetOverrideAnimationLibrary();
     m_player->m_handlingQueuedAnimation = true;
-    m_player->m_inputState = PlayerInputState::NoInput;
+    m_own.commands.isHelpless.AddOverride(kDying);
     if (!isFromNet && !m_player->HasGroundAt(transform()->Position())) {  // into which his things would be lost
         constexpr float kTimeToFollow = 0.5f;
         m_own.pits.GoToSafePosition();

@@ -25,6 +25,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/HeroLife.h"
 #include "player/OwedHealth.h"
 #include "player/PlayerController.h"
@@ -90,8 +91,7 @@ void PlayerDeath::BecomeGhost() {
     m_player->ToggleShadowVisiblity(false);
     m_own.hands.ToggleWithGun(false, PlayerDeath::kGhost);
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    m_player->m_handlingQueuedAnimation = false;
-    m_player->m_inputState = PlayerInputState::AllInput;
+    m_player->ClearDeadFlags();
 }
 
 static bool IsAnyButtonPressed(const PlayerController& player, const TombrelActions& actions) {
@@ -282,6 +282,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
     if (!isChest) co_await m_own->death.PauseBeforeRevival(passage);
     if (m_own->death.IsPassageOver(passage)) co_return;
 
+    const HelplessWhile comesBack(this, "revival");
     m_own->death.LeaveGhostState();
     transform()->SetPosition(targetPosition);
     m_own->pits.SetCollides(true);
@@ -316,13 +317,12 @@ void PlayerDeath::LeaveGhostState() {
     specRigidbody()->IgnoreLayers(m_player, 0);
     m_own.blanks.blankCooldownTimer = 0;
     PlayerSignals::OnRevived(m_player);
-    m_player->m_inputState = PlayerInputState::NoInput;
     m_own.aim.cachedAimDirection = {0, -1, 0};
     m_player->stats->RecalculateStats(m_player);
 }
 
 void PlayerDeath::FinishRevival() {
-    m_player->m_handlingQueuedAnimation = false;
+    m_player->ClearDeadFlags();
     m_player->SetIsVisible(true);
     if (!SpriteOutlineManager::HasOutline(sprite())) m_own.setUp.AddOutline();
     for (OverridableBool* reasons :
@@ -335,13 +335,13 @@ void PlayerDeath::FinishRevival() {
     }
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
     m_player->m_isFalling = false;  // into a pit beside his chest
+    m_own.commands.isHelpless.RemoveOverride(PlayerPits::kFall);
     m_own.pits.SetCollides(true);
     m_player->ClearBrindlecrestState();
     m_player->previousMineCart = nullptr;
     m_own.pits.interruptingPitRespawn = false;
     if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player))
         other->stats->RecalculateStats(other);
-    m_player->m_inputState = PlayerInputState::AllInput;
     specRigidbody()->SetEnabled(true);
     healthHaver()->ReturnToLife();
 }

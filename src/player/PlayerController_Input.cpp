@@ -16,12 +16,28 @@
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 
+OverridableBool& IsHelpless(PlayerController& hero) { return PlayerCommands::IsHelpless(hero); }
+
+void HoldUntilNextFloor(PlayerController& hero) { IsHelpless(hero).AddOverride("leaves the floor"); }
+
+HelplessWhile::HelplessWhile(PlayerController* hero, std::string_view reason) : m_hero(hero) {
+    static int s_number = 0;  // two of a kind may overlap
+    m_name = Format("{0} {1}", reason, ++s_number);
+    IsHelpless(*hero).AddOverride(m_name);
+}
+
+HelplessWhile::~HelplessWhile() {
+    if (m_hero) IsHelpless(*m_hero).RemoveOverride(m_name);
+}
+
 PlayerInputState PlayerController::CurrentInputState() const {
+    if (m_own->commands.isHelpless.Value()) return PlayerInputState::NoInput;
     if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
     const bool isMapOpen = FloorMap::IsOpen();
@@ -44,6 +60,7 @@ bool PlayerController::AcceptingNonMotionInput() const {
 
 void PlayerController::ClearAllInputOverrides() {
     m_own->commands.disableInput.ClearOverrides();
+    m_own->commands.isHelpless.ClearOverrides();
     m_inputState = PlayerInputState::AllInput;
 }
 

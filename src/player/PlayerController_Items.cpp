@@ -427,9 +427,9 @@ void PlayerItems::DropKeys() {
 void PlayerController::TriggerItemAcquisition() {
     m_own->items.holdsUpFind = true;
     m_handlingQueuedAnimation = true;
-    m_inputState = PlayerInputState::NoInput;
+    m_own->commands.isHelpless.AddOverride(PlayerItems::kFind);
     specRigidbody()->Velocity = {};
-    m_own->hands.ToggleWithGun(false, "itemGet");
+    m_own->hands.ToggleWithGun(false, PlayerItems::kFind);
     spriteAnimator()->Play(ArmorClip("item_get"));
     if (const spkSpriteAnimationClip* pose = spriteAnimator()->currentClip)
         healthHaver()->TriggerInvulnerabilityPeriod(pose->BaseClipLength());
@@ -437,8 +437,8 @@ void PlayerController::TriggerItemAcquisition() {
 
 void PlayerItems::PutFindAway() {
     if (!std::exchange(holdsUpFind, false)) return;
-    m_player->m_inputState = PlayerInputState::AllInput;
-    m_own.hands.ToggleWithGun(true, "itemGet");
+    m_own.commands.isHelpless.RemoveOverride(kFind);
+    m_own.hands.ToggleWithGun(true, kFind);
 }
 
 // Another clip may cut it short, as when he opens a chest while he slides over a table.

@@ -23,6 +23,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -128,8 +129,8 @@ void PlayerController::ClearPerLevelData() {
 }
 
 void PlayerController::PrepareForSceneTransition() {
-    m_own->items.PutFindAway();  // or he would soon be free to walk
-    m_inputState = PlayerInputState::NoInput;
+    m_own->items.PutFindAway();
+    HoldUntilNextFloor(*this);
     SetIsVisible(false);
 }
 
@@ -295,6 +296,8 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
     constexpr float kFade = 1;
     const std::string reason = "escape";  // online the fight goes on around him
     const PlayerScreen screen(*m_player);
+    const HelplessWhile escapes(m_player, reason);
+    std::optional<HelplessWhile> comesAlong;  // his partner
     healthHaver()->SetIsVulnerable(false, reason);
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack(false);
     PlayerController::IsResetInLastRoom = true;
@@ -302,11 +305,10 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
         HeroLife::GiveBack(*m_player);
         if (PlayerController* partner = m_player->Partner()) {
             if (partner->healthHaver()->IsAlive()) HeroLife::GiveBack(*partner);
-            partner->m_inputState = PlayerInputState::NoInput;
+            comesAlong.emplace(partner, reason);
         }
     }
     screen.Hold();
-    m_player->m_inputState = PlayerInputState::NoInput;
     m_player->m_handlingQueuedAnimation = true;
     co_await WatchEscape(escapeStyle);
     screen.FadeToBlack(kFade);
@@ -321,7 +323,6 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
     screen.Release();
     m_player->ClearAllInputOverrides();
     m_player->ClearDeadFlags();
-    if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::AllInput;
     ResetLeftRoom(roomToReset);
     screen.FadeToBlack(kFade, true);
     EndAllShots();

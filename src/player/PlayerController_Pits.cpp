@@ -22,6 +22,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/SpriteOutlineManager.h"
@@ -50,8 +51,7 @@ METHODS(PlayerController, Fun, WarpToSyncFun);
 using LevelState = GameManager::LevelOverrideState;
 
 static constexpr float kTimeInPit = 2, kFadeTime = 0.5f;
-// Why he is hidden, or safe.
-static constexpr const char *kFall = "pitfall", *kArrival = "initial spawn";
+static constexpr const char *kFall = PlayerPits::kFall, *kArrival = "initial spawn";
 
 static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelOverrideState(); }
 static void Fade(bool reverse) {
@@ -129,7 +129,7 @@ void PlayerController::Fall() {
     }
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::PITS_FALLEN_INTO, 1);
-    m_inputState = PlayerInputState::NoInput;
+    m_own->commands.isHelpless.AddOverride(kFall);
     m_own->commands.heldSinceFall = m_own->commands.pushedDirection.Normalized();
     healthHaver()->SetIsVulnerable(false, kFall);
     healthHaver()->EndFlashEffects();
@@ -150,7 +150,7 @@ void PlayerPits::ChooseLevelBelow() {
     if (!MayLeaveRoom(*m_player)) return;
     m_player->LevelToLoadOnPitfall.clear();
     if (cachedLevelToLoadOnPitfall.empty()) return;
-    if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::NoInput;
+    if (PlayerController* partner = m_player->Partner()) HoldUntilNextFloor(*partner);
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
     Hud::Hide();
 }
@@ -339,6 +339,8 @@ Routine PlayerPits::PitRespawn() {
     if (wasPulledOut) {
         skipPitRespawn = false;
         m_own.hands.ToggleWithGun(true, kFall);
+        // It is dark already, and his partner waits, also if he has died on the way.
+        if (MayLeaveRoom(*m_player) && !cachedLevelToLoadOnPitfall.empty()) LoadLevelBelow();
         co_return;
     }
     Log::Message("{0} clos", ToText(CurrentLevel()));
@@ -480,7 +482,7 @@ void PlayerPits::BringPartner() {
 Routine PlayerPits::FadeBeforeLevel() {
     interruptingPitRespawn = true;
     if (PlayerController* partner = m_player->Partner()) {
-        partner->m_inputState = PlayerInputState::NoInput;
+        HoldUntilNextFloor(*partner);
         partner->m_own->pits.interruptingPitRespawn = true;
     }
     Fade(false);
@@ -519,7 +521,7 @@ void PlayerController::PitOut() {
     m_handlingQueuedAnimation = false;
     m_own->hands.ToggleWithGun(true);  // also what a roll that was cut off has hidden
     m_own->pits.SetCollides(true);
-    m_inputState = PlayerInputState::AllInput;
+    m_own->commands.isHelpless.RemoveOverride(kFall);
     m_own->pits.interruptingPitRespawn = false;
 }
 
@@ -551,7 +553,7 @@ Routine PlayerPits::ReturnFromPit() {
         if (knockbackDoer()) knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
         if (m_player->m_currentRoom) m_player->m_currentRoom->OnPlayerReturnedFromPit(m_player);
     }
-    m_player->m_inputState = PlayerInputState::AllInput;
+    m_own.commands.isHelpless.RemoveOverride(kFall);
 }
 
 Routine PlayerPoses::PlayToEnd(std::string clip) {
@@ -625,12 +627,11 @@ void PlayerController::DoSpitOut() { StartRoutine(m_own->pits.HandleSpitOut()); 
 void PlayerPits::FinishArrival() {
     m_player->m_handlingQueuedAnimation = false;
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
-    m_player->m_inputState = PlayerInputState::AllInput;
     m_player->carriedConsumables.ForceUpdateUI();
 }
 
 Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
-    m_player->m_inputState = PlayerInputState::NoInput;
+    const HelplessWhile arrives(m_player, kArrival);
     if (!m_player->IsGhost) {
         co_await NextFrame();
         m_player->SetIsVisible(true);
@@ -658,7 +659,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
         m_player->ToggleRenderer(isShown, kArrival);
         m_player->ToggleShadowVisiblity(isShown);
     };
-    m_player->m_inputState = PlayerInputState::NoInput;
+    const HelplessWhile arrives(m_player, kArrival);
     co_await NextFrame();
     m_player->SetIsVisible(true);
     toggle(false);
@@ -689,17 +690,17 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     toggle(true);
     m_own.hands.ToggleWithGun(true);
     m_player->m_handlingQueuedAnimation = false;
-    m_player->m_inputState = PlayerInputState::AllInput;
 }
 
 Routine PlayerPits::HandleSpitOut() {
+    constexpr const char* kSpitOut = "spit out";
     if (m_player->IsGhost || healthHaver()->IsDead()) co_return;
-    m_player->m_inputState = PlayerInputState::NoInput;
+    const HelplessWhile isSpitOut(m_player, kSpitOut);
     m_player->SetIsVisible(true);
-    m_own.hands.ToggleWithGun(false, "spit out");
+    m_own.hands.ToggleWithGun(false, kSpitOut);
     m_player->m_handlingQueuedAnimation = true;
     co_await m_own.poses.PlayToEnd("spit_out");
-    m_own.hands.ToggleWithGun(true, "spit out");
+    m_own.hands.ToggleWithGun(true, kSpitOut);
     m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Zevorarar_Effect"), {0, 0.5f, 0});
     FinishArrival();
 }

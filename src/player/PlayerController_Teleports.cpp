@@ -15,6 +15,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/WallCorrection.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerScreen.h"
@@ -137,7 +138,6 @@ Vector2 PlayerController::FindPlaceAt(Vector2 point) const {
 
 // Gives the camera's place relative to the player, without its lean.
 Vector2 PlayerTeleports::BeginTeleport() {
-    m_player->m_inputState = PlayerInputState::NoInput;
     CameraController* camera = PlayerScreen(*m_player).Camera();
     if (!camera) return {};
     if (FloorMap::HasInstance()) FloorMap::Instance()->ToggleMinimap(false);
@@ -173,6 +173,7 @@ void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTelep
 Routine PlayerTeleports::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
                                                Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
     const std::string reason = "arbitrary teleporter";
+    const HelplessWhile isAway(m_player, reason);
     healthHaver()->SetIsVulnerable(false, reason);
     const Vector2 offset = BeginTeleport();
     co_await Seconds(0.1f);
@@ -192,7 +193,6 @@ Routine PlayerTeleports::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObje
     co_await Seconds(0.25f);
     ToggleAllRenderers(true, reason);
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_player->m_inputState = PlayerInputState::AllInput;
     healthHaver()->SetIsVulnerable(true, reason);
 }
 
@@ -242,6 +242,7 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
                                         bool noFX) {
     constexpr float kMostOffset = 15;
     const std::string reason = "minimap teleporter";
+    const HelplessWhile isAway(m_player, reason);
     const Ref<GameObject> departure = teleporter ? teleporter->teleportDepartureVFX : nullptr;
     const Vector2 offset = Vector2::ClampMagnitude(BeginTeleport(), kMostOffset);
     co_await Seconds(0.1f);
@@ -267,7 +268,6 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
     ToggleAllRenderers(true, reason);
     MarkWayBack(isReturnTeleport ? nullptr : teleporter.Get());
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_player->m_inputState = PlayerInputState::AllInput;
     m_player->WarpFollowersToPlayer();
 }
 

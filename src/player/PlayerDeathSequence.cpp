@@ -89,7 +89,7 @@ void PlayerDeathSequence::Begin() {
     if (Pixelator::HasInstance()) Pixelator::Instance()->DoFinalNonFadedLayer = true;
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack();
     InputManagerEx::AniHideTouchControl();
-    m_player->m_inputState = PlayerInputState::NoInput;
+    m_player->m_own->commands.isHelpless.AddOverride(PlayerDeath::kDying);
     if (CameraController* camera = TheCamera()) {
         camera->SetManualControl(GameManager::Instance(), true, false);  // who stands still, and gives it back
         camera->OverridePosition = camera->transform()->Position();

@@ -107,6 +107,7 @@ public:
 class PlayerPits : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+    static constexpr const char* kFall = "pitfall";  // why he is hidden, safe and helpless
 
     Routine PitRespawn();
     Routine HandleFallSpawn(float invisibleDelay);
@@ -173,6 +174,7 @@ class PlayerDeath : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
     static constexpr const char* kGhost = "ghostliness";  // why he has no hands
+    static constexpr const char* kDying = "death";        // why he is helpless
 
     // Death.
     bool EscapeDeath(float health);
@@ -335,7 +337,10 @@ public:
     void HearEndOfHold();
     Vector2 StopAtPits(Vector2 direction) const;
 
+    static OverridableBool& IsHelpless(PlayerController& hero);  // see Helplessness.h
+
     OverridableBool disableInput{false};
+    OverridableBool isHelpless{false};
     bool newFloorNoInput = false;  // until the player does something
     bool isMapOwed = false;        // its button is down, and nothing has come of it yet
     Vector2 playerCommandedDirection;
@@ -447,6 +452,7 @@ public:
 class PlayerItems : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+    static constexpr const char* kFind = "itemGet";  // why his gun is hidden and he is helpless
 
     void Carry(PickupObject* item);
     int ItemCapacity() const;
@@ -714,6 +720,7 @@ struct PlayerOwn {
 };
 
 inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}
+inline OverridableBool& PlayerCommands::IsHelpless(PlayerController& hero) { return hero.m_own->commands.isHelpless; }
 inline int& PlayerShots::KillsOf(PlayerController& player) { return player.m_own->shots.enemiesKilled; }
 inline HashSet<std::string>& PlayerLevels::HappenedTo(PlayerController& player) {
     return player.m_own->levels.happened;

@@ -165,6 +165,7 @@ void PlayerSpaceshipController::ResurrectFromBossKill() {
     gameObject()->SetActive(true);
     Chest::ToggleCoopChests(false);
     healthHaver()->FullHeal();
+    ClearDeadFlags();
 }
 
 void PlayerSpaceshipController::Die(Vector2) {
@@ -173,7 +174,7 @@ void PlayerSpaceshipController::Die(Vector2) {
         if (manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST &&
             manager->platformInterface)
             manager->platformInterface->AchievementUnlock(Achievement::DIE_IN_PAST);
-        SetCurrentInputState(PlayerInputState::NoInput);
+        m_own->commands.isHelpless.AddOverride(PlayerDeath::kDying);
         if (Gun* gun = CurrentGun()) gun->CeaseAttack();
         if (CameraController* camera = manager->MainCameraController())
             camera->OverridePosition = camera->transform()->Position();
@@ -186,7 +187,6 @@ Routine PlayerSpaceshipController::HandleDelayedEndGame() {
     const Ref self = this;
     // The scene may end meanwhile, or the enemy's ship, which brings this one back.
     const auto isLost = [self] { return self && !self->gameObject()->IsActive(); };
-    SetCurrentInputState(PlayerInputState::NoInput);
     co_await Seconds(0.25f);
     if (!isLost()) co_return;
     HandleDeathPhotographyPublic();

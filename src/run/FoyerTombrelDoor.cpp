@@ -13,6 +13,7 @@
 #include "net/RelayService.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
@@ -168,7 +169,7 @@ Routine FoyerTombrelDoor::LoadWithPrimaryPlayer() {
 
 void FoyerTombrelDoor::Hold(PlayerController& player) {
     player.specRigidbody()->Velocity = {};
-    player.SetCurrentInputState(PlayerInputState::NoInput);
+    HoldUntilNextFloor(player);
     player.ToggleShadowVisiblity(false);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -69,6 +70,26 @@ TEST_F(PlayerTravelTest, TeleportsBehindAFade) {
     EXPECT_TRUE(player->AcceptingAnyInput());
     EXPECT_TRUE(player->healthHaver()->IsVulnerable());
     EXPECT_TRUE(player->SelfRenderer()->IsEnabled());
+}
+
+TEST_F(PlayerTravelTest, ObeysOnlyWhenTheLastOneLetsGoOfHim) {
+    player->TeleportToPoint({30, 5}, true);
+    RunFrames(70);
+    player->ForceFall();
+    RunFrames(60);
+    ASSERT_TRUE(player->IsFalling());
+    EXPECT_FALSE(player->AcceptingAnyInput()) << "though the beam is done with him";
+    RunFrames(240);
+    EXPECT_TRUE(player->AcceptingAnyInput());
+
+    GameObject* claw = GameObject::Create("Claw");
+    IsHelpless(*player).Hold(claw);
+    player->TriggerItemAcquisition();
+    RunFrames(180);
+    EXPECT_FALSE(player->AcceptingAnyInput()) << "though he has put the find away";
+    claw->Destroy();
+    RunFrames(2);
+    EXPECT_TRUE(player->AcceptingAnyInput());
 }
 
 TEST_F(PlayerTravelTest, IsNeverTeleportedIntoAWall) {
@@ -146,6 +167,21 @@ protected:
     float lostHealth = 0;
 };
 }  // namespace
+
+TEST(ArrivalTest, NothingOfTheOldFloorHoldsWhoStandsOnTheNextOne) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    GameManager* game = GameManager::Instance();
+    PlayerController* hero = game->PrimaryPlayer();
+    hero->PrepareForSceneTransition();
+    RunFrames(180);
+    EXPECT_FALSE(hero->AcceptingAnyInput());
+    game->LoadCustomLevel("tt5");
+    WaitForFloor();
+    ASSERT_EQ(game->PrimaryPlayer(), hero);
+    RunFrames(120);
+    EXPECT_TRUE(hero->AcceptingAnyInput());
+}
 
 TEST_F(ShaftTest, IsAPitWhereNobodyDigs) {
     FallIn("tomb");

@@ -82,6 +82,18 @@ TEST_F(LevelLoadingTest, GoesFromFloorToFloorWithOneSeed) {
     EXPECT_EQ(told, 2);
 }
 
+TEST_F(LevelLoadingTest, LeadsDownAlsoWhomSomethingPullsOutOfTheHole) {
+    manager->LoadNextLevel();
+    RunUntilLoaded();
+    PlayerController* hero = manager->PrimaryPlayer();
+    hero->LevelToLoadOnPitfall = "side";
+    hero->Fall();
+    RunFrames(30);
+    hero->PitOut();  // as his death does
+    RunFrames(180);
+    EXPECT_EQ(manager->Dungeon()->Name(), "Two(Clone)") << "the picture would stay dark";
+}
+
 // What hid it may have ended with its floor, as a white fade does when the run is left.
 TEST_F(LevelLoadingTest, FingersFindThePauseButtonOnEachFloor) {
     InputFeed::TouchDown(0, {10, 10});

@@ -170,6 +170,7 @@ TEST_F(MinimapTest, ItOpensForWhoPressedBeforeTheHeroObeyed) {
 }
 
 TEST_F(MinimapTest, ItFreesNobodyWhoRidesOrFalls) {
+    while (player->CurrentInputState() == PlayerInputState::NoInput) RunFrames();  // he arrives
     for (PlayerInputState state : {PlayerInputState::NoMovement, PlayerInputState::NoInput}) {
         player->SetCurrentInputState(state);
         map->ToggleMinimap(true, true);

@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -98,7 +99,7 @@ FreeRoutine DizeDeathController::DragDown(Self self) {
     std::vector<Ref<GameObject>> grabbers;
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player || player->healthHaver()->IsDead()) continue;
-        player->SetCurrentInputState(PlayerInputState::NoInput);
+        IsHelpless(*player).Hold(self.Get());
         if (!self->HellDragVFX) continue;
         grabbers.emplace_back(GameObject::Instantiate(self->HellDragVFX));
         grabbers.back()->GetComponent<HellDraggerArbitrary>()->Do(player);

@@ -12,6 +12,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -127,7 +128,7 @@ private:
     void LieStill() const {
         constexpr float kShadowRise = 0.625f;
         for (PlayerController* player : PlayersHere()) {
-            player->SetCurrentInputState(PlayerInputState::NoInput);
+            HoldUntilNextFloor(*player);
             player->SetIsVisible(false);
         }
         Hud::Hide();

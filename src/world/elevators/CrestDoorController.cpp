@@ -20,6 +20,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
@@ -182,7 +183,7 @@ void CrestDoorController::GoToCathedral(PlayerController& player) {
     if (!cathedral) return;
     m_isLeaving = true;
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(0.5f);
-    player.SetCurrentInputState(PlayerInputState::NoInput);
+    HoldUntilNextFloor(player);
     player.specRigidbody()->Velocity.x = 0;
     if (m_cryoOption.IsChosen()) {
         Hud::Hide();

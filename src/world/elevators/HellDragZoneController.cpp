@@ -10,6 +10,7 @@
 #include "engine/math/Mathf.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
@@ -103,7 +104,7 @@ Routine HellDragZoneController::LerpHoleSize(float startSize, float endSize, flo
 // --- Down ---
 
 void HellDragZoneController::GrabPlayer(PlayerController* enteredPlayer) {
-    enteredPlayer->SetCurrentInputState(PlayerInputState::NoInput);
+    HoldUntilNextFloor(*enteredPlayer);
     if (GameObject* drag = enteredPlayer->PlayEffectOnActor(HellDragVFX, {})) {
         auto* claw = drag->GetComponent<spkBaseSprite>();
         claw->UpdateZDepth();

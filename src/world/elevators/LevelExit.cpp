@@ -1,6 +1,7 @@
 #include "world/elevators/LevelExit.h"
 
 #include "core/shown/Hud.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/Pixelator.h"
@@ -12,7 +13,7 @@ void LevelExit::FadeOut(float duration) {
 
 void LevelExit::StopPlayers(const std::vector<Ref<PlayerController>>& players) {
     for (PlayerController* player : players)
-        if (player) player->SetCurrentInputState(PlayerInputState::NoInput);
+        if (player) HoldUntilNextFloor(*player);
 }
 
 void LevelExit::SaveAndLeave(GlobalDungeonDataValidTilesets nextFloor, float delay) {

@@ -15,6 +15,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -336,7 +337,7 @@ Routine ConvictPastController::WaitForPassengers(Ref<qvControl> panel) {
         panel->gameObject()->Destroy();
     }
     for (PlayerController* player : GameManager::Instance()->AllPlayers()) {
-        player->SetCurrentInputState(PlayerInputState::NoInput);
+        HoldUntilNextFloor(*player);
         player->ForceStopBrindlecrest();
         player->specRigidbody()->Velocity = {};
     }

@@ -22,6 +22,7 @@
 #include "guikit/qvGUIManager.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/Helplessness.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -227,8 +228,7 @@ void RobotPastController::LeaveThrone() const {
     Hud::Hide();  // nothing lies over the last picture
     PastCameraUtility::HoldCamera(true);
     PastStage::LookAt(Hero()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
-    for (PlayerController* player : GameManager::Instance()->AllPlayers())
-        player->SetCurrentInputState(PlayerInputState::NoInput);
+    for (PlayerController* player : GameManager::Instance()->AllPlayers()) HoldUntilNextFloor(*player);
 }
 
 void RobotPastController::ReleaseCritters() const {

@@ -131,8 +131,6 @@ float BulletVeilController::OnWarping(PlayerController* player) {
 void BulletVeilController::ActivateEndTimes() {
     Game().Dungeon()->IsEndTimes = true;
     HideHud();
-    for (PlayerController* player : Game().AllPlayers())
-        if (player) player->SetCurrentInputState(PlayerInputState::FoyerInputOnly);
     if (auto* nebula = FindFirst<EndTimesNebulaController>()) nebula->BecomeActive();
     Pixelator::Instance()->DoOcclusionLayer = false;
 }
