@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/Meanwhile.h"
 #include "engine/core/Limits.h"
 #include "engine/gfx/Renderer.h"
 #include "items/PassiveItem.h"
@@ -270,7 +271,7 @@ static void Give(PlayerController* player, const std::vector<int>& ids) {
     for (int id : ids) {
         const PickupObject* pickup = PickupObjectDatabase::GetById(id);
         if (!pickup) continue;
-        EncounterTrackable::SuppressNextNotification = true;
+        const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
         LootEngine::GivePrefabToPlayer(pickup->gameObject(), player, false);
     }
 }
@@ -292,7 +293,6 @@ static void GiveAll(PlayerController* player, const VerificationDropInfo& data) 
     if (data.currentUseGun != -1) player->ChangeGunById(data.currentUseGun);
     Give(player, data.passiveItems);
     Give(player, data.activeItems);
-    EncounterTrackable::SuppressNextNotification = false;
 }
 
 static const PlayerEvent<VerificationDropInfo> s_answer({77811856, 1088137643}, &GiveAll);

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/Meanwhile.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "net/GameNetPortal.h"
@@ -27,9 +28,8 @@ void PlayerSetUp::InitializeInventory() {
     for (int id : m_player->startingActiveItemIds) {
         PickupObject* item = PickupObjectDatabase::GetById(id);
         if (!item) continue;
-        EncounterTrackable::SuppressNextNotification = true;
+        const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
         item->Pickup(m_player);
-        EncounterTrackable::SuppressNextNotification = false;
     }
 }
 
@@ -38,9 +38,8 @@ void PlayerSetUp::AddStartingGuns() {
         auto* gun = As<Gun>(PickupObjectDatabase::GetById(id));
         if (!gun) continue;
         if (EncounterTrackable* encounter = gun->encounterTrackable()) {
-            EncounterTrackable::SuppressNextNotification = true;
+            const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
             encounter->HandleEncounter();
-            EncounterTrackable::SuppressNextNotification = false;
         }
         m_player->inventory->AddGunToInventory(gun, true, true);
     }

@@ -6,6 +6,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/shots/Projectile.h"
 #include "core/CoroutineComponent.h"
+#include "core/Meanwhile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
 #include "core/shown/BossBars.h"
@@ -88,9 +89,8 @@ void PlayerLevels::RefillBlanks() {
 }
 
 static void PickUpQuietly(PickupObject* item, PlayerController* player) {
-    EncounterTrackable::SuppressNextNotification = true;
+    const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
     item->Pickup(player);
-    EncounterTrackable::SuppressNextNotification = false;
 }
 
 // On the first floor, once the hub is left. A weekly challenge begins anywhere.

@@ -2,6 +2,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Meanwhile.h"
 #include "engine/gfx/Texture.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -28,7 +29,7 @@ void GiveBack(const std::vector<Saved>& items, PlayerController* player, bool lo
             Log::Warning("The saved run has an item {0}, which is unknown", saved.PickupID);
             continue;
         }
-        EncounterTrackable::SuppressNextNotification = true;
+        const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
         LootEngine::GivePrefabToPlayer(item->gameObject(), player, loadFromSave);
     }
 }
@@ -95,7 +96,6 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
     // The ship keeps its own equipment.
     if (!IsAtFinalLevel() || !Is<PlayerSpaceshipController>(player)) RestoreEquipment(player, *data, isPlayerOne);
     IsInitializingPlayerData = false;
-    EncounterTrackable::SuppressNextNotification = false;
 }
 
 void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne) {

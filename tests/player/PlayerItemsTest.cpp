@@ -3,10 +3,13 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "engine/input/Input.h"
+#include "items/active/PlayerItem.h"
 #include "items/passive/RationItem.h"
 #include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/debris/DebrisObject.h"
 
 namespace {
 class PlayerItemsTest : public testing::Test {
@@ -42,6 +45,16 @@ TEST_F(PlayerItemsTest, TheSelectedItemMakesRoomForANewOne) {
     EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9001);
     ExpectError("pickupId = 9003");
     player->RemoveActiveItem(9003);
+}
+
+TEST_F(PlayerItemsTest, WhatTheTutorialKeepsToItselfSilencesNoOtherFind) {
+    GameManager::Instance()->InTutorial = true;
+    Take(9001);
+    DebrisObject* dropped = player->DropActiveItem(player->CurrentItem());
+    ASSERT_TRUE(dropped);
+    dropped->gameObject()->GetComponentInChildren<PlayerItem>()->Interact(player);
+    EXPECT_EQ(Ids(), std::vector{9001});
+    EXPECT_FALSE(EncounterTrackable::SuppressNextNotification);
 }
 
 TEST_F(PlayerItemsTest, ItemsOfAKindStack) {

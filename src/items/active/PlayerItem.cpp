@@ -1,6 +1,7 @@
 #include "items/active/PlayerItem.h"
 
 #include "actors/StatModifier.h"
+#include "core/Meanwhile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
@@ -209,7 +210,8 @@ void PlayerItem::Pickup(PlayerController* player) {
 
 // The tutorial says itself what it is.
 void PlayerItem::Interact(PlayerController* interactor) {
-    if (GameManager::Instance()->InTutorial) EncounterTrackable::SuppressNextNotification = true;
+    const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification,
+                            GameManager::Instance()->InTutorial || EncounterTrackable::SuppressNextNotification);
     HeldItem::Interact(interactor);
 }
 

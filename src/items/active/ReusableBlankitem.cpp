@@ -1,3 +1,4 @@
+#include "core/Meanwhile.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
@@ -26,9 +27,8 @@ private:
                                           [id](const auto& item) { return item && item->PickupObjectId == id; });
         int count = std::min(GlassWardsToGive, MaxGlassWards - static_cast<int>(held));
         for (int i = 0; i < count; ++i) {
-            EncounterTrackable::SuppressNextNotification = true;
+            const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
             LootEngine::GivePrefabToPlayer(GlassWardStone, user);
-            EncounterTrackable::SuppressNextNotification = false;
         }
     }
 };

@@ -1,6 +1,7 @@
 #include "items/loot/LootData.h"
 
 #include "combat/guns/Gun.h"
+#include "core/Meanwhile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "items/PickupObject.h"
@@ -157,10 +158,9 @@ GameObject* LootData::GetItemForPlayer(PlayerController* player, GenericLootTabl
         if (!isFallback) choice.Add(item, weight * ItemChoice::HeartTierFactor(item, rewards));
     };
     auto draw = [&] { return ItemChoice::DrawFrom(generatorRandom); };
-    if (CompletesSynergy) SynercacheManager::UseCachedSynergyIDs = true;
-    GameObject* chosen = choice.Choose(tableToUse, start, judge, draw);
-    if (CompletesSynergy) SynercacheManager::UseCachedSynergyIDs = false;
-    if (chosen) return chosen;
+    const Meanwhile asRemembered(SynercacheManager::UseCachedSynergyIDs,
+                                 CompletesSynergy || SynercacheManager::UseCachedSynergyIDs);
+    if (GameObject* chosen = choice.Choose(tableToUse, start, judge, draw)) return chosen;
     Log::Warning("Failed to get any item at all.");
     TellWhyNothing(tableToUse, refused);
     return nullptr;

@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
+#include "core/Meanwhile.h"
 #include "core/Vector2Extensions.h"
 #include "core/shown/Notices.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -74,33 +75,25 @@ void PileOfDarkSoulsPickup::ToggleItems(bool val) {
 
 // --- Taking it back ---
 
-static void Notify(const PassiveItem* item) {
-    Notices* notices = Notices::Instance();
-    if (!notices) return;
-    EncounterTrackable::SuppressNextNotification = false;
-    notices->DoNotification(item->encounterTrackable());
-    EncounterTrackable::SuppressNextNotification = true;
-}
-
 void PileOfDarkSoulsPickup::GiveItemsBack(PlayerController* player) {
     auto give = [player](const auto& items) {
         for (PickupObject* item : std::vector<Ref<PickupObject>>(items.begin(), items.end())) {
             if (!item) continue;
-            EncounterTrackable::SuppressNextNotification = true;
+            const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
             item->Pickup(player);
         }
     };
     bool hasNotified = false;
     for (const Ref<PassiveItem>& item : passiveItems) {
         if (!item) continue;
-        EncounterTrackable::SuppressNextNotification = true;
+        const Meanwhile isQuiet(EncounterTrackable::SuppressNextNotification, true);
         item->Pickup(player);
         const auto* life = As<ExtraLifeItem>(item);
         if (hasNotified || !life || life->extraLifeMode != ExtraLifeItem::ExtraLifeMode::DARK_SOULS ||
             !life->encounterTrackable())
             continue;
         hasNotified = true;
-        Notify(life);
+        if (Notices* notices = Notices::Instance()) notices->DoNotification(life->encounterTrackable());
     }
     give(activeItems);
     give(guns);
@@ -118,10 +111,11 @@ void PileOfDarkSoulsPickup::Pickup(PlayerController* player) {
     PlayerConsumables& purse = player->carriedConsumables;
     purse.SetCurrency(purse.Currency() + std::exchange(containedCurrency, 0));
 
-    EncounterTrackable::SuppressNextNotification = IsPileOfDarkSoulsPickup = true;
-    GiveItemsBack(player);
-    player->ChangeGun(1);
-    EncounterTrackable::SuppressNextNotification = IsPileOfDarkSoulsPickup = false;
+    {
+        const Meanwhile isPile(IsPileOfDarkSoulsPickup, true);
+        GiveItemsBack(player);
+        player->ChangeGun(1);
+    }
     health.ForceSetCurrentHealth(healthBefore);
     gameObject()->Destroy();
 }

@@ -1,4 +1,5 @@
 // The patron who gives what goes together with something that the players hold.
+#include "core/Meanwhile.h"
 #include "core/Vector3Extensions.h"
 #include "engine/math/Random.h"
 #include "items/Barter.h"
@@ -34,10 +35,9 @@ private:
         const RewardManager* rewards = GameManager::Instance()->RewardManager();
         GenericLootTable *first = rewards->ItemsLootTable, *second = rewards->GunsLootTable;
         if (Random::Value() >= 0.5f) std::swap(first, second);
-        SynercacheManager::UseCachedSynergyIDs = true;
+        const Meanwhile asRemembered(SynercacheManager::UseCachedSynergyIDs, true);
         GameObject* item = Draw(first);
         if (!item) item = Draw(second);
-        SynercacheManager::UseCachedSynergyIDs = false;
         m_success = item != nullptr;
         if (!item) return;
         SelectedItem = item;
