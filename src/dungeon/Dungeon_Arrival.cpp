@@ -16,7 +16,6 @@
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
 #include "player/Helplessness.h"
-#include "player/PlayableCharacters.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"

@@ -1,6 +1,5 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerDetailStatisticsService.h"
-#include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
