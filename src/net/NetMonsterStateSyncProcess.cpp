@@ -27,10 +27,12 @@ static PlayerController* PlayerOf(uint64_t clientId) {
     return players ? players->GetPlayerFromClientId(clientId) : nullptr;
 }
 
-// The host has left while it came into sight. It has done so here, but by his last word it would stay hidden.
+// The host has left while it came into sight. It has done so here, but by his last word it would stay hidden, or be
+// seen and never touched.
 static void ComeIntoSight(AIActor& monster) {
-    if (monster.State == AIActor::ActorState::Inactive || monster.toggleRenderRecordBool) return;
-    monster.ToggleRenderers(true);
+    const bool isSeen = monster.toggleRenderRecordBool;
+    if (monster.State == AIActor::ActorState::Inactive || monster.IsFalling() || (isSeen && !monster.IsGone)) return;
+    if (!isSeen) monster.ToggleRenderers(true);
     monster.invisibleUntilAwaken = true;  // then it can be touched, too
 }
 

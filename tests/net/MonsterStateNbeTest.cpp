@@ -138,20 +138,26 @@ TEST_F(MonsterStateNbeTest, WhoseDeathIsReplacedByAnotherClipIsDeadAllTheSame) {
     EXPECT_FALSE(dying);
 }
 
-// The host has told that it was hidden, and his program has ended.
+// The host has told that it was hidden, or seen and not yet there, and his program has ended.
 TEST_F(MonsterStateNbeTest, WhoCameIntoSightAsTheHostLeftCanBeFought) {
-    enemy->SetHasBeenEngaged(true);
-    MonsterSyncInfo hidden;
-    hidden.bindNetObjID = enemy->NetObjID;
-    hidden.pos = enemy->transform()->Position();
-    hidden.allBoolValue = kMonsterActive | kMonsterGone;
-    NetMonsterStateSyncProcess::DirectInstance->MonsterSyncInfo(hidden);
-    RunFrames(5);
-    EXPECT_TRUE(enemy->IsGone);
+    AIActor* other = AddOfHost("Enemies/Wick");
+    for (AIActor* coming : {enemy, other}) {
+        coming->SetHasBeenEngaged(true);
+        MonsterSyncInfo told;
+        told.bindNetObjID = coming->NetObjID;
+        told.pos = coming->transform()->Position();
+        told.allBoolValue =
+            kMonsterActive | kMonsterGone | (coming == other ? kMonsterRenderersOn | kMonsterIsDrawn : 0);
+        NetMonsterStateSyncProcess::DirectInstance->MonsterSyncInfo(told);
+    }
+    RunFrames(240);  // here they have come long since
+    EXPECT_TRUE(enemy->IsGone && other->IsGone);
     Network::SetRole(true, true);
     RunFrames(240);
-    EXPECT_EQ(enemy->State, AIActor::ActorState::Normal);
-    EXPECT_TRUE(enemy->toggleRenderRecordBool && enemy->specRigidbody()->CollideWithOthers && !enemy->IsGone);
+    for (const AIActor* coming : {enemy, other}) {
+        EXPECT_EQ(coming->State, AIActor::ActorState::Normal);
+        EXPECT_TRUE(coming->toggleRenderRecordBool && coming->specRigidbody()->CollideWithOthers && !coming->IsGone);
+    }
 }
 
 // Each peer makes the waves of a room itself, when it is the host.

@@ -49,10 +49,9 @@ static void AddWhatLiesAbout(RunKeeper& keeper, const PlayerController& hero, Li
     add(floor->otherItems);
 }
 
-static Lines LookAtHeroes(const PlaytestSight& sight) {
+static Lines LookAtHeroes(const PlaytestSight& sight, int coinsOnFloor = SavedRun::CoinsOnFloor()) {
     const PlayerConsumables& purse = sight.hero->carriedConsumables;
-    Lines lines{Format("{0} coins", purse.Currency() + SavedRun::CoinsOnFloor()),
-                Format("{0} keys", purse.DuzEvudirs())};
+    Lines lines{Format("{0} coins", purse.Currency() + coinsOnFloor), Format("{0} keys", purse.DuzEvudirs())};
     Add(*sight.hero, lines);
     if (sight.partner && GameManager::IsLocalCoop()) Add(*sight.partner, lines);
     if (RunKeeper* keeper = RunKeeper::OfFloor()) AddWhatLiesAbout(*keeper, *sight.hero, lines);
@@ -100,10 +99,11 @@ void PlaytestEstate::TellLast() const {
 bool PlaytestEstate::TellFirst(const PlaytestSight& sight) {
     constexpr int kMoment = 120;
     if (m_hasTold) return true;
-    // Online his partner plays on meanwhile, and what he wins is there for both.
+    // Online his partner plays on meanwhile, and what he wins is there for both, maybe as coins on the floor.
     const bool isAtOnce = m_framesBack == 0 && GameNetPortal::IsMultiplayerMode();
     m_hasTold = ++m_framesBack == kMoment;
     if ((isAtOnce || m_hasTold) && !GameManager::Instance()->IsFoyer())
-        Log::Message("Playtest: has: {0} | {1}", Join(LookAtHeroes(sight)), Join(PlaytestSurvey::Take(*sight.floor)));
+        Log::Message("Playtest: has: {0} | {1}", Join(LookAtHeroes(sight, isAtOnce ? 0 : SavedRun::CoinsOnFloor())),
+                     Join(PlaytestSurvey::Take(*sight.floor)));
     return m_hasTold;
 }
