@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
@@ -16,6 +17,7 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/core/Members.h"
 #include "items/IPlayerInteractable.h"
+#include "net/GameNetPortal.h"
 #include "net/MonsterEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -145,7 +147,11 @@ RoomHandler::PlacedObject RoomHandler::WakeObject(const PrototypePlacedObjectDat
     return placed;
 }
 
+// Some things only the host makes, who may come back as the guest: what he draws for them changes no other thing.
 RoomHandler::PlacedObject RoomHandler::MakeObject(const PrototypePlacedObjectData& data, IntVector2 cell) {
+    std::optional<ChanceOfPlace> chance;
+    if (GameNetPortal::IsMultiplayerMode())
+        chance.emplace(Format("thing at {0}", (area->basePosition + cell).ToString()), ChanceOnline::Shared);
     PlacedObject placed{nullptr, cell};
     if (DungeonPlaceable* table = data.placeableContents) {
         placed.size = {table->width, table->height};
