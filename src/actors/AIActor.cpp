@@ -17,6 +17,7 @@
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
 #include "engine/gfx/Texture.h"
@@ -199,6 +200,7 @@ void AIActor::SetUpBody() {
     if (HitByEnemyBullets)
         specRigidbody()->AddCollisionLayerOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
     m_lastPosition = specRigidbody()->UnitCenter();
+    AudioEmitter::Of(*gameObject()).Middle = m_lastPosition - position;
 }
 
 void AIActor::StayOffPits(SpeculativeRigidbody* body, IntVector2, IntVector2 pixelOffset, bool& validLocation) {

@@ -41,7 +41,8 @@ bool IsBlow(DamageCategory category) {
 // Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
 void HealthHaver::SoundBlow(float dealt) {
     constexpr float kMiddle = 11.3f, kSoftest = 0.32f, kLoudest = 1.25f, kHeavy = 20;
-    const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);
+    constexpr float kBoss = 1.15f;  // whose body sounds low, among more shots than elsewhere
+    const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest) * (IsBoss() ? kBoss : 1);
     HeldSound::Begin(this, "Play_ENM_struck_01", nullptr, volume);
     m_pain += dealt >= kHeavy ? kPainToCry : 1;
 }

@@ -154,6 +154,10 @@ Events:
     EXPECT_LT(right.x, 0.8f);
     Audio::SetPanningRule(AudioPanningRule::HEADPHONES);
     EXPECT_LT(LoudnessOfWhistle(5).y, right.y);
+    AudioEmitter::Of(*bell).Middle = {-8, 0};  // its place is its corner
+    const Vector2 middle = LoudnessOfWhistle(5);
+    EXPECT_NEAR(middle.x, middle.y, 0.001f);
+    AudioEmitter::Of(*bell).Middle = {};
     bell->transform()->SetPosition({0, 24, 70});  // depth is no distance
     Vector2 far = LoudnessOfWhistle(5);
     EXPECT_NEAR(far.x, far.y, 0.001f);
@@ -652,6 +656,17 @@ TEST(AudioTest, MixesWithoutClicksOrClipping) {
     mixer.Mix(sound);
     EXPECT_LE(*std::ranges::max_element(sound), 0.9f);  // leaves 1 dB for what lies between two values
     EXPECT_GT(*std::ranges::max_element(sound), 0.85f);
+
+    // Its peaks lie between two values, and are 3 dB louder than both.
+    for (size_t i = 0; i < wave.size(); ++i) wave[i] = i % 4 < 2 ? 30000 : -30000;
+    mixer.SetVoices({{.id = 9,
+                      .source = std::make_shared<AudioSamples>(Mixer::kRate, wave),
+                      .isLoop = true,
+                      .left = 1,
+                      .right = 1}});
+    mixer.Mix(sound);
+    mixer.Mix(sound);
+    EXPECT_LT(*std::ranges::max_element(sound) * std::sqrt(2.0f), 0.89f);
 }
 
 TEST(AudioTest, StereoKeepsItsSides) {

@@ -913,6 +913,27 @@ def gate_slam(chance):
     )
 
 
+@effect(variants=4, peak=0.85, hard=BLAST)
+def gate_spit(chance):
+    """A gate flies open, and all that it has swallowed comes out at once, with a croak behind it."""
+    hz = 74 * chance.uniform(0.88, 1.14)
+    gush = bandpass(noise(0.5, chance.random()), glide(0.5, 2100, 1500, 520), 0.4)
+    throat = tone(0.5, glide(0.5, hz, 1.25 * hz, 0.6 * hz), "saw")
+    croak = mix((bandpass(throat, glide(0.5, 750, 1150, 480), 0.6), 1.0), (bandpass(throat, glide(0.5, 1700, 2200, 1100), 0.6), 0.6))
+    return room(
+        mix(
+            (level(crack(chance, 6500)), 1.0),
+            (hit_wood(chance), 0.9),
+            (thump(0.16, 330, 90), 0.5),
+            (level(fade(pulse(gush, 31, 0.7), 0.004, 0.06)), 0.75, 0.012),
+            (level(fade(drive(croak, 2), 0.01, 0.2)), 0.5, 0.03),
+        ),
+        1.2,
+        0.25,
+        0.3,
+    )
+
+
 @effect(variants=3)
 def stone_slide(chance):
     grind = bandpass(noise(1.1, chance.random(), glide(1.1, 900, 1500, 700)), 380, 0.2)

@@ -8,6 +8,8 @@ public:
 
     // What is large sounds lower: in semitones, of all its events that are `Sized`.
     float Pitch = 0;
+    // Where one hears it, from its object's place, which may be its corner.
+    Vector2 Middle;
 
     // Names are in lower case. Empty when the switch was never set.
     const std::string& Switch(std::string_view name) const;

@@ -6,7 +6,7 @@ namespace {
 // Gains reach their aim within some milliseconds, so that no change clicks.
 constexpr float kSmoothing = 1 / (0.005f * Mixer::kRate);
 // What lies between two values may be louder than both, and whatever packs the sound once more adds to that.
-constexpr float kLoudest = 0.89f;
+constexpr float kLoudest = 0.86f;
 
 // The curve through four values, so many apart from each other, between the middle two.
 float Interpolate(const int16_t* values, int apart, float t) {
@@ -120,23 +120,30 @@ void Mixer::JoinBass(std::span<float> stereo) {
         if (std::abs(low) < kNothing) low = 0;
 }
 
-// The curve through eight values in the middle between the inner two, as a loudspeaker draws it.
-static float Midway(const float* values, ptrdiff_t apart) {
-    constexpr std::array kWeights = {0.6174f, -0.1592f, 0.0526f, -0.0106f};
-    float sum = 0;
-    for (ptrdiff_t i = 0; i < std::ssize(kWeights); ++i)
-        sum += kWeights[i] * (values[-i * apart] + values[(i + 1) * apart]);
-    return sum;
+// How far the curve through eight values, two apart, comes between the inner two, as a loudspeaker draws it: at a
+// quarter of the way, in the middle and at three quarters.
+static float PeakBetween(const float* values) {
+    constexpr std::array kQuarter = {-0.028f, 0.066f, -0.156f, 0.889f, 0.298f, -0.113f, 0.055f, -0.025f};
+    constexpr std::array kMiddle = {-0.038f, 0.085f, -0.184f, 0.627f, 0.627f, -0.184f, 0.085f, -0.038f};
+    float early = 0, middle = 0, late = 0;
+    for (size_t i = 0; i < kMiddle.size(); ++i) {
+        early += kQuarter[i] * values[2 * i];
+        middle += kMiddle[i] * values[2 * i];
+        late += kQuarter[kQuarter.size() - 1 - i] * values[2 * i];
+    }
+    return std::max({std::abs(early), std::abs(middle), std::abs(late)});
 }
 
 // How far it comes at a frame, or between it and the next one.
 static float PeakAt(std::span<const float> stereo, size_t frame) {
     constexpr size_t kBefore = 3, kAfter = 4;
+    constexpr float kNear = 0.6f * kLoudest;  // between softer ones nothing comes too far
     const bool isInside = frame >= kBefore && frame + kAfter < stereo.size() / 2;
     float peak = 0;
     for (size_t i = 2 * frame; i < 2 * frame + 2; ++i) {
         peak = std::max(peak, std::abs(stereo[i]));
-        if (isInside) peak = std::max(peak, std::abs(Midway(&stereo[i], 2)));
+        if (isInside && std::max(std::abs(stereo[i]), std::abs(stereo[i + 2])) > kNear)
+            peak = std::max(peak, PeakBetween(&stereo[i - 2 * kBefore]));
     }
     return peak;
 }

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/audio/AudioMix.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/math/Mathf.h"
 
 namespace {
@@ -10,11 +11,16 @@ namespace {
 constexpr float kDelay = 0.1f;
 constexpr float kLoopEnd = 0.2f;
 constexpr float kStillSeconds = 0.08f;
+
+Vector3 PlaceOf(const GameObject& object) {
+    const auto* emitter = object.GetComponent<AudioEmitter>();
+    return object.transform()->Position() + (emitter ? Vector3(emitter->Middle) : Vector3());
+}
 }  // namespace
 
 Playing::Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed)
     : m_voiceId(voiceId), m_event(event), m_object(object), m_clip(clip), m_speed(speed) {
-    if (object) m_place = object->transform()->Position();
+    if (object) m_place = PlaceOf(*object);
     // What goes on may move away meanwhile.
     m_width = event->Loop ? event->Width : AudioMix::Width(*event, m_place);
     if (event->FadeIn > 0) FadeIn(event->FadeIn);
@@ -93,7 +99,7 @@ void Playing::Advance(float seconds, const AudioMix& mix) {
     m_fade = Mathf::Clamp01(m_fade + m_fadeSpeed * seconds);
     m_isEnd = m_isEnd && mix.Parameter(m_event->EndParameter) > 0;  // whoever rises again ends once more
     if (m_object && m_object->IsActive())
-        m_place = m_object->transform()->Position();
+        m_place = PlaceOf(*m_object);
     else if (m_place && Lasts())
         EndSoon();
     if (Lasts() && !(m_holder && m_holder->IsActive())) EndSoon();
