@@ -238,7 +238,9 @@ static float Excess(float from, float to, float first, float last) {
 // The way by which a box between these corners has to be pushed back, in units.
 static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, Vector3 otherCorner) {
     constexpr float kMargin = 0.1f, kTop = 0.015f;
-    constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
+    const Vector2 screen = Vector2(static_cast<float>(OrvikCameraUtility::H_PIXELS()),
+                                   static_cast<float>(OrvikCameraUtility::V_PIXELS())) *
+                           kPixel;
     const Vector2 min = camera.WorldToViewport(corner), max = camera.WorldToViewport(otherCorner);
     const float width = max.x - min.x;
     const Hud* hud = Hud::Instance();
@@ -249,15 +251,15 @@ static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, 
     const float left = std::max(numbers.left, hearts.left), right = std::max(numbers.right, hearts.right);
     const float top = width <= 1 - left - right ? kTop : std::max(kTop, hearts.top);
 
-    Vector2 push = Vector2(Excess(min.x, max.x, kMargin, kMargin), Excess(min.y, max.y, kMargin, top)) * kScreen;
+    Vector2 push = Vector2(Excess(min.x, max.x, kMargin, kMargin), Excess(min.y, max.y, kMargin, top)) * screen;
     push.x = Mathf::Lerp(push.x, PushBeside(camera, speaker, corner.x, otherCorner.x), push.y);
     if (!hasHud) return push;
     constexpr float kSlope = 0.03f;  // it goes aside little by little when the picture moves
-    const float reach = std::clamp((max.y - push.y / kScreen.y - 1 + hearts.top) / kSlope, 0.0f, 1.0f);
-    const float way = push.x / kScreen.x;
+    const float reach = std::clamp((max.y - push.y / screen.y - 1 + hearts.top) / kSlope, 0.0f, 1.0f);
+    const float way = push.x / screen.x;
     push.x += Excess(min.x - way, max.x - way, Mathf::Lerp(numbers.left, left, reach),
                      Mathf::Lerp(numbers.right, right, reach)) *
-              kScreen.x;
+              screen.x;
     return push;
 }
 

@@ -148,6 +148,19 @@ TEST_F(TextBoxManagerTest, LeavesTheHudItsRoomOnPhones) {
     Display::Resize(width, height);
 }
 
+TEST_F(TextBoxManagerTest, KeepsOffTheNumbersOnWideScreensToo) {
+    const int width = Display::Width(), height = Display::Height();
+    Display::Resize(2400, 1080);
+    RunFrames(5);
+    speaker->SetPosition(Camera() + Vector3(17, 0, 0));
+    Say("Over here!");
+    RunFrames(10);
+    const spkSlicedSprite& box = *Box()->boxSprite;
+    const Vector3 end = box.transform()->Position() + Vector3(box.dimensions() / 16);
+    EXPECT_NEAR(GameManager::Instance()->MainCameraController()->Camera()->WorldToViewport(end).x, 1 - 0.155f, 0.01f);
+    Display::Resize(width, height);
+}
+
 TEST_F(TextBoxManagerTest, ThoughtsGoWithWhoThinks) {
     TextBoxManager::ShowThoughtBubble(speaker->Position(), speaker, -1, "Onwards!");
     RunFrames(2);
