@@ -72,6 +72,22 @@ TEST_F(GullFightTest, GullLeapsOverPits) {
     EXPECT_TRUE(boss->IsFalling());
 }
 
+TEST_F(GullFightTest, GullLeavesWavesWhereItLandsOnceItIsHalfBeaten) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    LeaveAttack("leap");
+    auto countShotsOfLanding = [&] {
+        RunUntil([&] { return !boss->specRigidbody()->IsEnabled(); });
+        RunUntil([&] { return boss->specRigidbody()->IsEnabled(); });
+        return CountShots(60);
+    };
+    EXPECT_EQ(countShotsOfLanding(), 0);
+    Wound(boss);
+    EXPECT_GT(countShotsOfLanding(), 25);
+}
+
 TEST_F(GullFightTest, AnyButtonSkipsTheIntro) {
     Begin("gull");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));

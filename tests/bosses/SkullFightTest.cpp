@@ -52,13 +52,13 @@ TEST_F(SkullFightTest, SkullRollsOffFromBetweenAWallAndABarrel) {
     EXPECT_GT(Vector2::Distance(body->UnitCenter(), start), 1);
 }
 
-TEST_F(SkullFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {
+TEST_F(SkullFightTest, SkullRollsUntilItHasHitThreeWallsAndLeavesNoCannonBalls) {
     Begin("skull");
     const Vector2 corner = room->area->UnitBottomLeft();
     player->WarpToPoint(corner + Vector2(4, 4));
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
-    Random::Seed(1);  // some ways through the hall are so long that he stops before the fourth wall
+    Random::Seed(1);  // some ways through the hall are so long that he stops before the third wall
     LeaveAttack("roll");
     RunUntil([&] { return boss->aiAnimator()->IsPlaying("roll"); });
     StaticReferenceManager::DestroyAllProjectiles();
@@ -69,7 +69,7 @@ TEST_F(SkullFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {
         if (now > flying) fired += now - flying;
         flying = now;
     }
-    EXPECT_NEAR(fired, 4 * 90, 40);
+    EXPECT_NEAR(fired, 3 * 90, 40);
     LeaveAttack("");
     const Vector2 stop = boss->CenterPosition();
     const bool isLeft = stop.x < room->area->UnitCenter().x;

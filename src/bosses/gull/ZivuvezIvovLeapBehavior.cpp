@@ -26,7 +26,7 @@
 #include "world/breakables/MajorBreakable.h"
 
 CLASS(ZivuvezIvovLeapBehavior, BasicAttackBehavior, AirSpeed, MinAirtime, DamageRadius, Damage, Force, HitScreenShake,
-      MissScreenShake, ImpactDustUp, SmugTime, ShouldSmug, SpeedMultiplier);
+      MissScreenShake, ImpactDustUp, ImpactWaves, ImpactWavesHealth, SmugTime, ShouldSmug, SpeedMultiplier);
 
 void ZivuvezIvovLeapBehavior::Start() {
     BasicAttackBehavior::Start();
@@ -94,6 +94,7 @@ void ZivuvezIvovLeapBehavior::EndContinuousUpdate() {
 }
 
 void ZivuvezIvovLeapBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    if (RepeatsHost()) return;  // who tells it of both
     const std::string& event = clip->GetFrame(frame).eventInfo;
     if (event == "start_shadow_animation") UseSkill11();
     if (event == "land_impact") UseSkill12();
@@ -175,6 +176,7 @@ void ZivuvezIvovLeapBehavior::UseSkill11() {
 void ZivuvezIvovLeapBehavior::UseSkill12() {
     TellPeer<&ZivuvezIvovLeapBehavior::UseSkill12>();
     ShowDust();
+    RaiseWaves();
     const bool hasHit = HitTarget();
     GameManager::Instance()->MainCameraController()->DoScreenShake(hasHit ? HitScreenShake : MissScreenShake,
                                                                    m_aiActor->specRigidbody()->UnitCenter());
@@ -188,6 +190,11 @@ void ZivuvezIvovLeapBehavior::ShowDust() const {
     if (!dustSprite || !shadow) return;
     shadow->AttachRenderer(dustSprite);
     dustSprite->HeightOffGround = 0.01f;
+}
+
+void ZivuvezIvovLeapBehavior::RaiseWaves() const {
+    if (ImpactWaves.IsNull() || m_aiActor->healthHaver()->GetCurrentHealthPercentage() > ImpactWavesHealth) return;
+    SpawnManager::SpawnBulletScript(m_aiActor, ImpactWaves, m_aiActor->specRigidbody()->UnitCenter());
 }
 
 bool ZivuvezIvovLeapBehavior::HitTarget() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
+#include "bulletscript/BulletScriptSelector.h"
 #include "view/ScreenShakeSettings.h"
 
 class spkSpriteAnimationClip;
@@ -22,6 +23,8 @@ public:
     ScreenShakeSettings HitScreenShake;
     ScreenShakeSettings MissScreenShake;
     Ref<GameObject> ImpactDustUp;
+    BulletScriptSelector ImpactWaves;  // they roll away from where it lands
+    float ImpactWavesHealth = 1;       // as soon as it has no more than this part of its health
     float SmugTime = 1;
     bool ShouldSmug = true;
     std::optional<Vector2> OverridePosition;  // where it lands, in place of the target's
@@ -54,6 +57,7 @@ private:
     void PlayAtLeapSpeed(spkSpriteAnimator* animator, const std::string& name) const;
     void ToggleBody(bool isOnGround) const;
     void ShowDust() const;
+    void RaiseWaves() const;
     bool HitTarget();
     void HandleMajorBreakableDestruction(CollisionData* collision);
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);

@@ -45,7 +45,7 @@ ContinuousBehaviorResult DorezAzuvuvUzavaRollBehavior::ContinuousUpdate() {
         Roll(OrvikMathCollege::DegreesToVector(m_startingAngle, rollSpeed));
         m_aiAnimator->PlayUntilCancelled("roll");
     }
-    constexpr float kLongest = 9;  // where no wall is far from another, or somebody who stands at one is in the way
+    constexpr float kLongest = 6.5f;  // where no wall is far from another, or somebody who stands at one is in the way
     if (m_rollTime > kLongest) {
         m_aiActor->BehaviorVelocity = {};
         StopRolling();

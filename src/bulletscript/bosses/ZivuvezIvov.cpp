@@ -1,6 +1,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "bulletscript/Bullet.h"
+#include "bulletscript/BulletLite.h"
 #include "engine/math/Mathf.h"
 
 using namespace Orvik::BulletScript;
@@ -71,3 +71,34 @@ struct ZivuvezIvovFanSpray1 : Script {
     }
 };
 CLASS(ZivuvezIvovFanSpray1, Script);
+
+// Two sweeps set out from both sides, and cross in the middle.
+struct ZivuvezIvovCrossingSprays1 : Script {
+    Routine Top() override {
+        constexpr int kSweeps = 4, kSteps = 12, kPause = 4;
+        constexpr float kArc = 132, kSpeed = 8;
+        const float middle = AimDirection();
+        for (int i = 0; i < kSweeps * kSteps; ++i) {
+            const float aside = kArc * (Mathf::PingPong(static_cast<float>(i) / kSteps, 1) - 0.5f);
+            for (const float angle : {middle + aside, middle - aside}) Fire(Absolute(angle), kSpeed);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZivuvezIvovCrossingSprays1, Script);
+
+// Two rings roll away from where the bird has come down, slowly at first; one has its gaps where the other has bullets.
+struct ZivuvezIvovLandingWaves1 : Script {
+    Routine Top() override {
+        constexpr int kWaves = 2, kBullets = 18, kPause = 20;
+        constexpr float kFoot = 2;
+        for (int wave = 0; wave < kWaves; ++wave) {
+            for (int i = 0; i < kBullets; ++i) {
+                const float angle = SubdivideCircle(0, kBullets, i, 1, wave % 2 == 1);
+                Fire(Offset(kFoot, 0, angle), Absolute(angle), 3, New<SpeedChangingBullet>(8.0f, 90));
+            }
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZivuvezIvovLandingWaves1, Script);
