@@ -12,6 +12,7 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/ReturnToSession.h"
 #include "run/RunData.h"
 #include "run/TombrelFlags.h"
 
@@ -51,6 +52,7 @@ Encounters Undo(Encounters now, const Encounters& changed) {
 }  // namespace
 
 FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
+FloorArrival* FloorArrival::InSession() { return GameNetPortal::IsMultiplayerMode() ? s_ofThisFloor.Get() : nullptr; }
 
 bool FloorArrival::IsOfSession() {
     return GameNetPortal::IsMultiplayerMode() || (s_ofThisFloor && s_ofThisFloor->m_isOfSession);
@@ -66,6 +68,11 @@ void FloorArrival::ResumeFrom(const MidGameSaveData& save) {
 std::string FloorArrival::Begin(const std::string& injectedFlowPath) {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&FloorArrival::Forget>(), true);
     s_ofThisFloor = std::exchange(s_resumed, nullptr);
+    if (const Ref<FloorArrival> kept = GameNetPortal::IsMultiplayerMode() ? ReturnToSession::HowHeCame() : nullptr) {
+        s_ofThisFloor = kept;
+        s_ofThisFloor->RestoreInSession();
+        return injectedFlowPath;
+    }
     if (s_ofThisFloor) {
         s_ofThisFloor->Restore();
     } else {
@@ -79,7 +86,8 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     GameManager& game = *GameManager::Instance();
     flowPath = injectedFlowPath;
     m_isOfSession = GameNetPortal::IsMultiplayerMode();
-    if (GameNetPortal::IsMultiplayerMode() || game.IsFoyer() || !GameStatsManager::HasInstance()) return;
+    if (m_isOfSession) statics = RunStatic::TakeAll();
+    if (m_isOfSession || game.IsFoyer() || !GameStatsManager::HasInstance()) return;
     if (PlayerController* player = game.PrimaryPlayer()) playerOne = New<MidGamePlayerData>(player);
     if (PlayerController* player = game.SecondaryPlayer()) playerTwo = New<MidGamePlayerData>(player);
     run = CommonTool::Clone(game.RunData.Get());
@@ -112,6 +120,11 @@ void FloorArrival::Restore() {
     game.IsLoadingFirstShortcutFloor = isFirstOfShortcut;
 }
 
+void FloorArrival::RestoreInSession() {
+    m_isOfSession = m_isResumed = true;
+    RunStatic::RestoreAll(statics);
+}
+
 std::vector<float> FloorArrival::TakeMagnificence() {
     std::vector<float> magnificence;
     for (const PlayerController* player : GameManager::Instance()->AllPlayers())
@@ -127,12 +140,16 @@ void FloorArrival::RestoreMagnificence(const std::vector<float>& magnificence) {
 }
 
 float FloorArrival::AsOnArrival(const std::string& name, float value) {
-    FloorArrival* arrival = ArrivalMoment::s_count > 0 ? OfThisFloor() : nullptr;
+    FloorArrival* arrival = ArrivalMoment::s_count > 0 ? s_ofThisFloor.Get() : nullptr;
     if (!arrival) return value;
     const float* known = arrival->figures.Find(name);
     if (known && arrival->m_isResumed) return *known;
     if (!known) arrival->figures[name] = value;
     return value;
+}
+
+float FloorArrival::AsHeroesCame(const std::string& name, float value) {
+    return InSession() ? AsOnArrival(name, value) : value;
 }
 
 ArrivalMoment::ArrivalMoment() {

@@ -36,6 +36,8 @@ public:
 
     // Null before they have come to any, and online.
     static FloorArrival* OfThisFloor();
+    // How this peer's player came here, with what only his side of the floor depends on. Null alone.
+    static FloorArrival* InSession();
     // It was laid out in a session, which may have ended since. The run that is kept on this device is another one.
     static bool IsOfSession();
     // There is no floor any more.
@@ -48,6 +50,8 @@ public:
     bool IsResumed() const { return m_isResumed; }
     // While the floor is made: a figure of the account, as it was when this floor was made first.
     static float AsOnArrival(const std::string& name, float value);
+    // Likewise what depends on heroes: whoever comes back to a session has none yet while his floor is made.
+    static float AsHeroesCame(const std::string& name, float value);
     // What the players have brought so far decides how good chests are. For one or two.
     static std::vector<float> TakeMagnificence();
     static void RestoreMagnificence(const std::vector<float>& magnificence);
@@ -55,6 +59,7 @@ public:
 private:
     void Take(const std::string& injectedFlowPath);
     void Restore();
+    void RestoreInSession();
 
     bool m_isResumed = false;
     bool m_isOfSession = false;

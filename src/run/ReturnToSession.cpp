@@ -6,6 +6,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/DataCenterComponent.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
@@ -19,6 +20,7 @@ class KeptThings : public Object {
 public:
     Ref<MidGamePlayerData> player;
     Ref<MidGameFloorData> floor;
+    Ref<FloorArrival> arrival;
     std::string hero, level;
     int seed = 0;  // of that floor
 
@@ -34,7 +36,7 @@ struct KeptText {
 Ref<KeptThings> s_partners, s_own;
 }  // namespace
 
-CLASS(KeptThings, Object, player, floor, hero, level, seed);
+CLASS(KeptThings, Object, player, floor, arrival, hero, level, seed);
 RECORD(KeptText, text);
 LIMITS(KeptText, AT_MOST(text, 1 << 20));
 
@@ -59,6 +61,7 @@ void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor)
     own->player = New<MidGamePlayerData>(&player);
     own->player->CurrentCurrency += SavedRun::CoinsOnFloor();
     own->floor = floor;
+    own->arrival = FloorArrival::InSession();
     own->hero = player.CharacterPrefabPath;
     own->level = GameManager::CurrentLevelName;
     own->seed = GameManager::Instance()->CurrentRunSeed();
@@ -79,6 +82,8 @@ std::string ReturnToSession::HeroWhoReturns() {
     const DataCenterComponent* center = DataCenterComponent::Instance();
     return center && center->IsContinueDouble && s_own ? s_own->hero : "";
 }
+
+Ref<FloorArrival> ReturnToSession::HowHeCame() { return s_own && s_own->IsOfThisFloor() ? s_own->arrival : nullptr; }
 
 void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {
     const Ref<KeptThings> own = std::exchange(s_own, nullptr);

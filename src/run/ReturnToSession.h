@@ -1,7 +1,7 @@
 #pragma once
-#include <cstdint>
-#include <string>
+#include "engine/Core.h"
 
+class FloorArrival;
 class MidGameFloorData;
 class MidGameSaveData;
 class PlayerController;
@@ -16,6 +16,8 @@ void GiveBack(uint64_t clientId);
 void TellFloor(uint64_t clientId);
 // Whom he played, if his things wait for him; else empty.
 std::string HeroWhoReturns();
+// While the floor to which he comes back is made: how he came there first. Null on another one.
+Ref<FloorArrival> HowHeCame();
 // He stands on the floor again, with what the saved run has of him where nobody has kept anything.
 void Restore(PlayerController& player, MidGameSaveData& save);
 }  // namespace ReturnToSession

@@ -286,6 +286,41 @@ TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
     });
 }
 
+// They depend on what he had found and met before, and while his floor is made again he has no hero yet.
+TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
+    const auto chests = [] {
+        std::multiset<std::string> names;
+        for (const Chest* chest : FindAll<Chest>(true)) names.insert(chest->Name());
+        return names;
+    };
+    PlayTogether([chests](bool isHost) {
+        constexpr float kFinds = 5;
+        Choose(isHost ? "PlayerRogue" : "PlayerGuide");
+        Random::RepeatFrom(1);
+        Own()->stats->AddFloorMagnificence(kFinds);
+        StaticReferenceManager::DChestsSpawnedInTotal = 2;
+        GoDown(isHost, "tt_mines");
+        const auto before = chests();
+        RunFrames(150);  // until his partner has heard of it
+        Meet();
+        if (isHost) {
+            ASSERT_TRUE(Wait([] { return !Partner(); }));
+        } else {
+            GameManager::LeaveToModeSelect(false, false, false);
+            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
+            StaticReferenceManager::DChestsSpawnedInTotal = 0;  // as in another program
+            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+            GameEntry::DataCenter()->IsContinueDouble = true;
+            ClientNetPortal::Instance()->StartClient();
+        }
+        ASSERT_TRUE(
+            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        RunFrames(60);
+        EXPECT_EQ(chests(), before);
+        Meet();
+    });
+}
+
 TEST_F(SharedRunTest, WhoThinksBetterOfHisHeroOnASlowLinePlaysTheLastOne) {
     PlayTogether([](bool isHost) {
         if (isHost) Choose("PlayerRogue");

@@ -20,6 +20,7 @@
 #include "run/EncounterDatabase.h"
 #include "run/EncounterTrackable.h"
 #include "run/EnemyDatabase.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
@@ -130,22 +131,24 @@ void DungeonPlaceable::ModifyWeightsByDifficulty(Variants& validVariants) {
     constexpr float kFullCurse = 10;
     GameManager* game = GameManager::Instance();
     if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::FOYER) return;
-    if (!game->PrimaryPlayer() || !game->PrimaryPlayer()->stats) {
+    const bool hasHero = game->PrimaryPlayer() && game->PrimaryPlayer()->stats;
+    const float total = FloorArrival::AsHeroesCame("curse", hasHero ? PlayerStats::GetTotalCurse() : 0);
+    if (!hasHero && total == 0) {
         Log::Warning("No player yet--can't check curse stat in DungeonPlaceable.");
         return;
     }
     std::map<PlaceableDifficulty, float> weights;
-    float total = 0;
+    float sum = 0;
     for (const DungeonPlaceableVariant* variant : validVariants) {
         weights[variant->difficulty()] += variant->percentChance;
-        total += variant->percentChance;
+        sum += variant->percentChance;
     }
     if (weights.size() < 2) return;
 
-    const float curse = Mathf::Clamp01(PlayerStats::GetTotalCurse() / kFullCurse);
+    const float curse = Mathf::Clamp01(total / kFullCurse);
     float reached = 0;
     for (auto [difficulty, weight] : weights) {
-        const float share = weight / total;
+        const float share = weight / sum;
         reached += share;
         if (curse >= reached && difficulty != weights.rbegin()->first) continue;
         std::erase_if(validVariants, [&](const auto* variant) { return variant->difficulty() < difficulty; });
@@ -160,8 +163,9 @@ DungeonPlaceableVariant* DungeonPlaceable::SelectVariantByWeighting(const Varian
     GameManager* game = GameManager::Instance();
     const Dungeon* floor = IsAnnexTable ? game->BestGenerationDungeonPrefab() : nullptr;
     const PlayerController* player = floor ? game->PrimaryPlayer() : nullptr;
-    bool hasNoSellPit =
-        player && player->MasteryTokensCollectedThisRun() > 0 && RunFloor::Made().Has(FloorTrait::BottomlessShop);
+    const float seals =
+        floor ? FloorArrival::AsHeroesCame("seals", player ? player->MasteryTokensCollectedThisRun() : 0) : 0;
+    const bool hasNoSellPit = seals > 0 && RunFloor::Made().Has(FloorTrait::BottomlessShop);
     Variants chosenFrom = variants;
     if (hasNoSellPit)
         std::erase_if(chosenFrom, [](const DungeonPlaceableVariant* variant) {

@@ -8,6 +8,7 @@
 #include "items/loot/MagnificenceConstants.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 
 RECORD(TertiaryBossRewardSet, annotation, weight, dropIds);
@@ -22,7 +23,7 @@ CLASS(FloorRewardData, Object, Annotation, AssociatedTilesets, AverageCurrencyDr
 
 float FloorRewardData::DetermineCurrentMagnificence(bool isGenerationForMagnificence) const {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    float magnificence = player ? player->stats->Magnificence() : 0;
+    const float magnificence = FloorArrival::AsHeroesCame("magnificence", player ? player->stats->Magnificence() : 0);
     const Dungeon* floor = GameManager::Instance()->Dungeon();
     return magnificence + (floor ? floor->GeneratedMagnificence * (isGenerationForMagnificence ? 2 : 1) : 0);
 }

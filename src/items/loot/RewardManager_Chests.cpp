@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
@@ -109,7 +110,7 @@ bool RewardManager::IsNextChestForGun(const ::FloorRewardData& floorData) const 
 static ItemQuality DrawQuality(const FloorRewardData& floorData, const std::function<float()>& draw) {
     const ItemQuality quality =
         floorData.GetRandomTargetQuality(true, StaticReferenceManager::DChestsSpawnedInTotal > 1);
-    if (!HasClover()) return quality;
+    if (FloorArrival::AsHeroesCame("clover", HasClover()) == 0) return quality;
     return draw() < 0.5f ? ItemQuality::A : ItemQuality::S;
 }
 
