@@ -531,6 +531,7 @@ TEST(AudioTest, MusicOpensLoudAndStepsBackFromNews) {
 Events:
   - {Name: Play_Band, Bus: MUS, Loop: true, Fanfare: 2, Sounds: [long]}
   - {Name: Play_Volley, Hushes: 0.5, Volume: 0, Sounds: [long]}
+  - {Name: Play_Blast, Mix: [{Bus: MUS, Volume: 0.6, Seconds: 0.03, Back: 9}]}
   - {Name: State_Held, Mix: [{Bus: SFX, Holds: true}]}
 )");
     Audio::Post("Play_Band", nullptr);
@@ -544,6 +545,9 @@ Events:
     EXPECT_LOUDNESS(0.68f, Loudness(20));
     Hold(GameObject::Create("Menu"), "State_Held");
     EXPECT_LOUDNESS(1, Loudness(30));
+    Audio::Post("Play_Blast", nullptr);
+    Audio::Post("Play_Volley", nullptr);
+    EXPECT_GT(Loudness(20).x, 0.55f) << "what has stepped back makes no room besides";
 }
 
 TEST(AudioTest, ALoopSettlesWhenItIsNoNewsAnyMore) {

@@ -100,14 +100,15 @@ float AudioMix::Width(const AudioEvent& event, const std::optional<Vector3>& pla
 
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
-    float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);
+    // What steps back already needn't make room besides.
+    const float room = event.Bus == AudioBus::MUS ? std::min(bus.room.value, m_musicStep.value) : bus.room.value;
+    float gain = event.Volume * bus.level * bus.option * bus.volume.value * room * Nearness(event, place);
     // Effects that tell nobody anything urgent give way a little, whatever they are.
     constexpr float kLeast = 0.22f;
     constexpr int kUrgent = 80;
     const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
     if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
         gain *= std::pow(m_hush.value, yields);
-    if (event.Bus == AudioBus::MUS) gain *= m_musicStep.value;
     float side = 0;
     if (const std::optional<Vector2> way = WayTo(event, place)) {
         constexpr float kAside = 10;  // two thirds of the way to the edge of the screen
