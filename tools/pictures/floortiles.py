@@ -184,14 +184,14 @@ def mosaic(ends):
     return tile
 
 
-def carpet(ends):
+def carpet(ends, cloth=VIOLET):
     """Dim, so that nobody takes it for fire."""
-    ground = blend(VIOLET[0], DARKEST, 0.35)
+    ground = blend(cloth[0], DARKEST, 0.35)
     tile = Canvas(SIZE, SIZE, ground)
     for x, y in ((4, 4), (12, 12)):
         for dx, dy in ((0, -1), (-1, 0), (1, 0), (0, 1)):
             tile.set(x + dx, y + dy, blend(ground, STONE, 0.35))
-    band, trim, fringe = blend(VIOLET[0], DARK, 0.45), blend(LEATHER[3], DARK, 0.55), shade(ground, 0.7)
+    band, trim, fringe = blend(cloth[0], DARK, 0.45), blend(LEATHER[3], DARK, 0.55), shade(ground, 0.7)
     for depth, color in ((4, band), (2, trim), (1, fringe)):
         for side, place in (
             ("N", (0, 0, 16, depth)),
