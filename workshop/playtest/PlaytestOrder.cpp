@@ -14,6 +14,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
         std::string value = sign == std::string::npos ? "" : word.substr(sign + 1);
         if (name == "from")
             order.from = value;
+        else if (name == "lift")
+            order.takesLift = true;
         else if (name == "flow")
             order.flow = value;
         else if (name == "floors")

@@ -6,11 +6,12 @@
 // What a playtest shall do, written as "from=tt5 floors=2 mortal".
 struct PlaytestOrder {
     int seed = 0;
-    std::string from;  // the floor's scene; empty for the run's first one
-    std::string flow;  // the first floor's plan; empty for its usual ones
-    int floors = 0;    // 0 for all there are
-    std::string hero;  // a part of the template's name; empty for the seed's own
-    int gun = 0;       // the id of the only one that he has, and keeps; 0 for an ordinary run
+    std::string from;        // the floor's scene; empty for the run's first one
+    bool takesLift = false;  // to it, from the hub, where two find it built
+    std::string flow;        // the first floor's plan; empty for its usual ones
+    int floors = 0;          // 0 for all there are
+    std::string hero;        // a part of the template's name; empty for the seed's own
+    int gun = 0;             // the id of the only one that he has, and keeps; 0 for an ordinary run
     bool isMortal = false;
     bool isDoomed = false;    // and now and then something kills him, wherever he is
     std::string moment;       // in which he dies, once on each floor; of two players the seed chooses one

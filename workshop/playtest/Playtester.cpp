@@ -30,6 +30,7 @@
 #include "playtest/PlaytestDuet.h"
 #include "playtest/PlaytestEquipment.h"
 #include "playtest/PlaytestExplorer.h"
+#include "playtest/PlaytestLift.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestPlug.h"
@@ -407,7 +408,7 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
 void Playtester::LeaveHub(const PlaytestSight& sight) {
     GameManager& game = *GameManager::Instance();
     if (m_second && !GameManager::IsLocalCoop()) return InviteSecond(sight);
-    game.InjectedLevelName = m_order.from;
+    if (!m_order.takesLift) game.InjectedLevelName = m_order.from;
     game.InjectedFlowPath = m_order.flow;
     GameManager::IsCoopPast = m_order.from == "fs_coop";
     if (m_order.isChaos && m_order.from.empty()) {
@@ -421,6 +422,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
         if (MayWait()) m_watch.NoteProgress();
         return;
     }
+    if (m_order.takesLift) return PlaytestLift::Ride(sight, *m_pad, m_way, m_order.from);
     const DataCenterComponent* center = GameEntry::DataCenter();
     const bool isChallenge = center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
     if (isChallenge && Time::FrameCount() % kKnock == 0) return m_pad->Tap(InputControlType::Action1);

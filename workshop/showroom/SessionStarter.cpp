@@ -14,6 +14,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/KeysLesson.h"
+#include "showroom/TestAccount.h"
 
 // Begins a scene as one of two players who meet in a room of the relay: see the scenes host and guest.
 class SessionStarter : public Component {
@@ -21,8 +22,9 @@ public:
     std::string playerName;
     bool isHost = false;
     std::string levelName;
-    bool isReturning = false;  // to a run in which he was, as the title offers it
-    int weekLevel = 0;         // of the weekly challenge, if it shall be one
+    bool isReturning = false;     // to a run in which he was, as the title offers it
+    bool hasAchievedAll = false;  // unlike his partner, as it is with most who meet
+    int weekLevel = 0;            // of the weekly challenge, if it shall be one
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -81,6 +83,7 @@ private:
         // As the menu does: both have met the same people, and so have the same floors.
         constexpr uint8_t kStatisticsOfTwo = 2;
         GameStatsManager::Load(kStatisticsOfTwo);
+        if (hasAchievedAll) TestAccount::AchieveAll();
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
         if (weekLevel > 0) {
             co_await GameEntry::ServerConfig()->DownloadServerConfig();
@@ -94,4 +97,4 @@ private:
         if (isHost || !GameManager::HasInstance()) GameManager::Instance()->LoadCustomLevel(levelName);
     }
 };
-CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel, isReturning);
+CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel, isReturning, hasAchievedAll);

@@ -54,3 +54,12 @@ void TestAccount::HuntTheRat() {
     Achieve(kMade, {}, 0);
     ChangeStats({{TrackedStats::AMOUNT_PAID_FOR_RAT_KEY, 980}});
 }
+
+void TestAccount::AchieveAll() {
+    constexpr float kManySeconds = 20000;
+    GameStatsManager* stats = GameStatsManager::Instance();
+    for (int flag : EnumNamesOf<TombrelFlags>().Values())
+        if (flag != 0) stats->SetFlag(TombrelFlags(flag), true);
+    stats->SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, false);  // which lies at the smithy then
+    ChangeStats({{TrackedStats::TIME_PLAYED, kManySeconds}, {TrackedStats::TIMES_CLEARED_FORGE, 1}});
+}

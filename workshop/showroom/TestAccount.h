@@ -16,4 +16,6 @@ struct TestAccount {
     static void HuntTheRat();
     // Until a hero is chosen: the statistics of those who play together, which the title takes for two.
     static void PlayForTwo();
+    // Has done and seen all that one can, but for the robot's arm.
+    static void AchieveAll();
 };

@@ -209,7 +209,9 @@ constexpr size_t kWaterDrumCount = 2;
 std::vector<MinorBreakable*> DungeonData::ChooseBarrelsToReplace(const FireplaceController& fireplace) const {
     Vector2 fire = XY(fireplace.transform()->Position());
     const RoomHandler* fireplaceRoom = GetAbsoluteRoom(fire);
-    bool mayTakeThere = GameStatsManager::Instance()->GetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE);
+    // Of two who meet online only one may have done it, but both clear away the same barrels.
+    const bool mayTakeThere = !GameNetPortal::IsMultiplayerMode() &&
+                              GameStatsManager::Instance()->GetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE);
     auto placeOf = [](const MinorBreakable* barrel) { return XY(barrel->transform()->Position()); };
     std::vector<MinorBreakable*> chosen;
     for (MinorBreakable* barrel : StaticReferenceManager::AllMinorBreakables) {
