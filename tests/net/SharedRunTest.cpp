@@ -10,6 +10,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
@@ -692,6 +693,29 @@ TEST_F(SharedRunTest, TheSameThingsStandInTheRoomsOfBoth) {
         GoDown(isHost, "tt_castle");
         EXPECT_NE(OwnThings(), "");
         ExpectToSee(&OwnThings, &OwnThings);
+    });
+}
+
+// A host draws lots for barrels, too, and may come back as the guest later.
+TEST_F(SharedRunTest, TheSameChestsStandBehindTheBarrelsOfBoth) {
+    PlayTogether([](bool isHost) {
+        constexpr float kFinds = 5;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        Random::RepeatFrom(6);
+        GoDown(isHost, "tt_mines");
+        Own()->stats->AddFloorMagnificence(kFinds);
+        auto* mine = Resources::Load<PrototypeDungeonRoom>("dungeons/base_mines:Rooms/PayDirt");
+        ASSERT_TRUE(mine);
+        for (const auto* lots : {"room 30", "room 31"}) {  // by which barrels stand there that only the host makes
+            const ChanceOfPlace chance(lots, ChanceOnline::Shared);
+            Game().Dungeon()->AddRuntimeRoom(mine, {}, DungeonDataLightGenerationStyle::STANDARD);
+        }
+        const auto chests = [] {
+            std::string text;
+            for (const Chest* chest : FindAll<Chest>(true)) text += chest->Name() + " ";
+            return text;
+        };
+        ExpectToSee(chests, chests);
     });
 }
 
