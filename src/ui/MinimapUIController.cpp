@@ -175,6 +175,12 @@ Routine MinimapUIController::MoveAllThings() {
 
 // --- Each frame ---
 
+// Rooms may lie below it.
+static void FadeOnceRead(qvLabel& floorName, float secondsOpen) {
+    constexpr float kReadingTime = 3, kFadeTime = 0.5f;
+    floorName.SetOpacity(1 - Mathf::Clamp01((secondsOpen - kReadingTime) / kFadeTime));
+}
+
 void MinimapUIController::EachFrame() {
     if (!GameManager::HasInstance()) return;
     if (const Pixelator* renderer = Pixelator::Instance()) m_manager->SetUIScale(renderer->ScaleTileScale / 3);
@@ -201,6 +207,7 @@ void MinimapUIController::EachFrame() {
         map.ToggleMinimap(false, false);
         return;
     }
+    FadeOnceRead(*LevelNameLabel, Time::UnscaledTime() - openTime);
     UpdateDockItemSpriteScales();
     HandlePanelVisibility();
     HandleMapInput(playerCount);

@@ -17,12 +17,14 @@
 #include "engine/input/InputManager.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvLabel.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/OrvikResources.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/MinimapUIController.h"
 
 namespace {
 constexpr int kFloor = 49, kCurrentFloor = 50;
@@ -139,6 +141,19 @@ TEST_F(MinimapTest, ItOpensZoomsAndCloses) {
     RunFrames(20);
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
     EXPECT_EQ(player->CurrentInputState(), PlayerInputState::AllInput);
+}
+
+TEST_F(MinimapTest, TheFloorsNameMakesRoomEachTimeOnceItIsRead) {
+    const qvLabel& name = *map->UIMinimap->LevelNameLabel;
+    for (int i = 0; i < 2; ++i) {
+        map->ToggleMinimap(true, true);
+        RunFrames(120);
+        EXPECT_EQ(name.Opacity(), 1);
+        RunFrames(120);
+        EXPECT_EQ(name.Opacity(), 0);
+        map->ToggleMinimap(false);
+        RunFrames(20);
+    }
 }
 
 TEST_F(MinimapTest, ItOpensForWhoPressedBeforeTheHeroObeyed) {
