@@ -32,7 +32,7 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"ZivuvezIvovFanBursts1", 76, 40, false},
         {"ZivuvezIvovFanSpray1", 139, 24, false},
         {"ZivuvezIvovCrossingSprays1", 189, 96, false},
-        {"ZivuvezIvovLandingWaves1", 21, 36, false},
+        {"ZivuvezIvovLandingWaves1", 21, 32, false},
         {"RozidivuvaRandomLeadShots1", 91, 10, false},
         {"BunkerArc1", 61, 42, false},
         {"BunkerDirectFire1", 113, 15, false},

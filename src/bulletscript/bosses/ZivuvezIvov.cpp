@@ -76,7 +76,7 @@ CLASS(ZivuvezIvovFanSpray1, Script);
 struct ZivuvezIvovCrossingSprays1 : Script {
     Routine Top() override {
         constexpr int kSweeps = 4, kSteps = 12, kPause = 4;
-        constexpr float kArc = 132, kSpeed = 8;
+        constexpr float kArc = 132, kSpeed = 7.5f;
         const float middle = AimDirection();
         for (int i = 0; i < kSweeps * kSteps; ++i) {
             const float aside = kArc * (Mathf::PingPong(static_cast<float>(i) / kSteps, 1) - 0.5f);
@@ -90,12 +90,12 @@ CLASS(ZivuvezIvovCrossingSprays1, Script);
 // Two rings roll away from where the bird has come down, slowly at first; one has its gaps where the other has bullets.
 struct ZivuvezIvovLandingWaves1 : Script {
     Routine Top() override {
-        constexpr int kWaves = 2, kBullets = 18, kPause = 20;
+        constexpr int kWaves = 2, kBullets = 16, kPause = 20;
         constexpr float kFoot = 2;
         for (int wave = 0; wave < kWaves; ++wave) {
             for (int i = 0; i < kBullets; ++i) {
                 const float angle = SubdivideCircle(0, kBullets, i, 1, wave % 2 == 1);
-                Fire(Offset(kFoot, 0, angle), Absolute(angle), 3, New<SpeedChangingBullet>(8.0f, 90));
+                Fire(Offset(kFoot, 0, angle), Absolute(angle), 3, New<SpeedChangingBullet>(7.0f, 90));
             }
             co_await Wait(kPause);
         }
