@@ -98,6 +98,7 @@ private:
     void BlowUp(Vector2 contact, Vector2 normal) {
         m_state = State::Destroyed;
         Exploder::Explode(contact, explosionData, normal);
+        SpawnFlakes();
         LieDown();
         if (auto* chunk = GetComponent<BreakableChunk>()) chunk->Trigger(false, Vector3(contact));
     }
