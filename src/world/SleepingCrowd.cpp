@@ -94,6 +94,29 @@ void SleepingCrowd::EachFrameLate() {
     }
 }
 
+bool SleepingCrowd::LeavesOpen(Vector2 place) const {
+    return OrvikMathCollege::AABBContains(m_innerRectMin, m_innerRectMax, place);
+}
+
+std::vector<Vector2> SleepingCrowd::FacesNear(Vector2 point, int count) const {
+    constexpr float kFrontRows = 1.5f;
+    constexpr Vector2 kFace(0, 1.2f);
+    std::vector<Vector2> faces;
+    for (const Group& group : m_groups)
+        for (const Sleeper& sleeper : group)
+            if (sleeper.body && !sleeper.isOff &&
+                OrvikMathCollege::DistToRectangle(sleeper.place, m_innerRectMin, m_innerRectMax - m_innerRectMin) <
+                    kFrontRows)
+                faces.push_back(sleeper.place + kFace);
+    std::ranges::sort(faces, {}, [point](Vector2 face) { return Vector2::Distance(face, point); });
+    // Not those beside each other.
+    std::vector<Vector2> chosen;
+    const size_t step = std::max<size_t>(1, faces.size() / static_cast<size_t>(2 * count));
+    for (size_t i = Random::Range(0, static_cast<int>(step)); i < faces.size() && std::ssize(chosen) < count; i += step)
+        chosen.push_back(faces[i]);
+    return chosen;
+}
+
 std::string SleepingCrowd::ClipOf(const Sleeper& sleeper, size_t group) const {
     const std::string& affix =
         directionalAffixes.at(static_cast<size_t>(OrvikMathCollege::VectorToSextant(sleeper.place - m_centerPoint)));

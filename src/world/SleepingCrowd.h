@@ -19,6 +19,12 @@ public:
 
     bool RobotsOff = false;
 
+    // Of so many in the front rows, who are in view and the nearest to that point.
+    std::vector<Vector2> FacesNear(Vector2 point, int count) const;
+
+    // Whether nobody of it stands there.
+    bool LeavesOpen(Vector2 place) const;
+
     void WhenStarted() override;
     void EachFrameLate() override;
 

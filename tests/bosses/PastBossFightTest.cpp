@@ -8,8 +8,10 @@
 #include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -22,7 +24,10 @@
 #include "world/pasts/TimeTubeCreditsController.h"
 
 // The last of each hero's own story.
-using PastBossFightTest = BossFight;
+class PastBossFightTest : public BossFight {
+protected:
+    void ExpectOtherSquaresToBurnAfterAWarning();
+};
 
 namespace {
 bool AreCreditsRolling() {
@@ -35,7 +40,41 @@ void ExpectVictory(PlayableCharacters hero, TombrelFlags flag) {
     EXPECT_TRUE(stats->GetFlag(flag));
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
+std::vector<Vector2> ShotsOf(const std::string& name) {
+    std::vector<Vector2> places;
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        if (shot->Name() == name + "(Clone)") places.push_back(shot->transform()->Position());
+    return places;
+}
+std::vector<Vector2> LitSquares() {
+    std::vector<Vector2> places;
+    for (const spkBaseSprite* light : FindAll<spkBaseSprite>())
+        if (light->Name().starts_with("LitSquare")) places.push_back(light->transform()->Position());
+    return places;
+}
 }  // namespace
+
+// Who stands where it is still dark is safe, and must move for the next time.
+void PastBossFightTest::ExpectOtherSquaresToBurnAfterAWarning() {
+    constexpr int kWarning = 40;
+    auto areBurning = [] { return !ShotsOf("BurningSquare").empty(); };
+    auto isAmong = [](const std::vector<Vector2>& places, Vector2 place) {
+        return std::ranges::any_of(places, [&](Vector2 other) { return Vector2::Distance(place, other) < 1; });
+    };
+    std::vector<Vector2> last;
+    for (int beat = 0; beat < 2; ++beat) {
+        RunUntil([&] { return !areBurning() && !LitSquares().empty(); });
+        const std::vector<Vector2> lit = LitSquares();
+        RunFrames(beat == 0 ? kWarning : 1);
+        EXPECT_FALSE(areBurning());
+        RunUntil(areBurning);
+        for (const Vector2 flames : ShotsOf("BurningSquare")) {
+            EXPECT_TRUE(isAmong(lit, flames));
+            EXPECT_FALSE(isAmong(last, flames));
+        }
+        last = ShotsOf("BurningSquare");
+    }
+}
 
 TEST_F(PastBossFightTest, TheWatchIsCompleteOnceTheGateIsShut) {
     Begin("pastsoldier");
@@ -84,6 +123,8 @@ TEST_F(PastBossFightTest, ZarodPaysAndTheConvictDrivesOff) {
 
     for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
         if (enemy != boss) enemy->EraseFromExistence();
+    LeaveAttack("dance");
+    ExpectOtherSquaresToBurnAfterAWarning();
     LeaveAttack("waiters");
     auto helpers = [&] { return room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All); };
     RunUntil([&] { return helpers().size() == 3; });
@@ -118,6 +159,11 @@ TEST_F(PastBossFightTest, TheRobotSaysGoodNightToTheSleepers) {
     EXPECT_GT(CountShots(1800), 20);
     auto* crowd = FindFirst<SleepingCrowd>();
     EXPECT_FALSE(crowd->RobotsOff);
+
+    LeaveAttack("crowd");
+    RunUntil([] { return !ShotsOf("Cog").empty(); });
+    for (const Vector2 cog : ShotsOf("Cog"))
+        EXPECT_GT(Vector2::Distance(cog, boss->CenterPosition()), 5) << "those around him have thrown it";
 
     LeaveAttack("oil");
     const auto* lamp = boss->GetComponent<AIBeamShooter>();

@@ -55,6 +55,8 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"BossFinalMarineSpinFire1", 201, 25 * 6 + 64, false},
         {"BossFinalConvictSpinFire1", 48, 2 * 48, false},
         {"BossFinalConvictWalkAndShoot1", 298, 100, false},
+        {"BossFinalRogueCountdown1", 226, 15 + 15 + 10 + 16, true},
+        {"BossFinalRogueInterest1", 241, 4 * (1 + 3 + 9), false},
         {"BossFinalRobotM16", 59, 23 * 5, false},
         {"BossFinalRobotUzi1", 277, 70 * 2 + 24, false},
         {"DizeNormalShoot1", 177, 18, false},
@@ -108,6 +110,25 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         EXPECT_TRUE(bank->pattern->IsEnded()) << test.pattern;
         EXPECT_EQ(bank->fired.size(), test.bullets) << test.pattern;
     }
+}
+
+// It can be flown through, or dodged from within.
+TEST(BossPatternsTest, TheZeroOfTheCountdownComesToRestRoundThePilotAndBursts) {
+    PatternBank* bank = NewBank();
+    bank->player = {3, -12};
+    bank->Start("BossFinalRogueCountdown1");
+    bank->RunTicks(226 + 45 + 91);
+    const auto distances = [&] {
+        std::vector<float> all;
+        for (size_t i = bank->fired.size() - 16; i < bank->fired.size(); ++i)
+            all.push_back(Vector2::Distance(bank->fired[i]->Position, bank->player));
+        return all;
+    };
+    const std::vector<float> before = distances();
+    EXPECT_GT(std::ranges::min(before), 2);
+    EXPECT_LT(std::ranges::max(before), 4.5f);
+    bank->RunTicks(80);
+    for (size_t i = 0; i < before.size(); ++i) EXPECT_GT(distances()[i], before[i] + 2) << i;
 }
 
 TEST(BossPatternsTest, TheShellsOfTheTankSendTheirSplintersBackUnlessTheyAreCleared) {

@@ -1,5 +1,5 @@
 #include "actors/AIBulletBank.h"
-#include "bulletscript/Bullet.h"
+#include "bulletscript/BurningSquares.h"
 #include "combat/shots/ArcProjectile.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/anim/EngineAnimation.h"
@@ -105,3 +105,11 @@ struct BossFinalConvictWalkAndShoot1 : Script {
     }
 };
 CLASS(BossFinalConvictWalkAndShoot1, Script);
+
+// The dance floor goes on wherever his guest is: every other square burns, and then those between. Who dances lives.
+struct BossFinalConvictDanceFloor1 : BurningSquares {
+protected:
+    bool IsLit(int column, int row, int beat) const override { return (column + row + beat) % 2 == 0; }
+    int ColorOf(int column, int row) const override { return 1 + (2 * row + 3 * column) % 5; }
+};
+CLASS(BossFinalConvictDanceFloor1, Script);

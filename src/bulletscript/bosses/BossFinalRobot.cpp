@@ -1,9 +1,14 @@
+#include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/BulletLite.h"
+#include "bulletscript/BurningSquares.h"
+#include "bulletscript/LobbedBullet.h"
 #include "combat/shots/ArcProjectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
+#include "world/SleepingCrowd.h"
 
 using namespace Orvik::BulletScript;
 
@@ -111,3 +116,61 @@ private:
     }
 };
 CLASS(BossFinalRobotUzi1, Script);
+
+// The hall is heated from below, in stripes as wide as he is. Nothing happens to those who watch.
+struct BossFinalRobotFloorHeating1 : BurningSquares {
+protected:
+    int Beats() const override { return 5; }
+    bool IsLit(int, int row, int beat) const override { return (row / 2 + beat) % 2 == 0; }
+    bool IsFree(Vector2 place) const override {
+        const auto* crowd = FindFirst<SleepingCrowd>();
+        return !crowd || crowd->LeavesOpen(place);
+    }
+    int ColorOf(int, int) const override { return 4; }
+};
+CLASS(BossFinalRobotFloorHeating1, Script);
+
+// The sleepers take his side, and throw what they have at hand: their eyes flash, and then it comes in a high arc.
+struct BossFinalRobotCrowd1 : Script {
+    class Cog : public LobbedBullet {
+    public:
+        explicit Cog(Vector2 goal) : LobbedBullet("cog", goal, 60, 4) {}
+
+        // Its teeth fly off.
+        Routine Top() override {
+            constexpr int kTeeth = 6;
+            TakeOff();
+            co_await FlyUntil(m_flightTime);
+            const float first = RandomAngle();
+            for (int i = 0; i < kTeeth; ++i) Fire(Absolute(SubdivideCircle(first, kTeeth, i)), 6);
+            Vanish();
+        }
+    };
+
+    Routine Top() override {
+        constexpr int kThrows = 4, kThrowers = 4, kWarning = 30, kPause = 15;
+        EndOnBlank = true;
+        for (int i = 0; i < kThrows; ++i) {
+            const auto* crowd = FindFirst<SleepingCrowd>();
+            if (!crowd || !BulletBank()) co_return;
+            const std::vector<Vector2> faces = crowd->FacesNear(BulletManager->PlayerPosition(), kThrowers);
+            for (Vector2 face : faces) BulletBank()->aiAnimator()->PlayVfx("crowd", {}, {}, face);
+            co_await Wait(kWarning);
+            for (size_t thrower = 0; thrower < faces.size(); ++thrower) Throw(faces[thrower], thrower == 0);
+            co_await Wait(kPause);
+        }
+        co_await Wait(kWarning);
+    }
+
+private:
+    // The first one at the player, the others round him.
+    void Throw(Vector2 face, bool isAimed) {
+        constexpr float kMiss = 5;
+        const Vector2 aside = isAimed ? Vector2() : Random::InsideUnitCircle() * kMiss;
+        const Vector2 goal = BulletManager->PlayerPosition() + aside;
+        if (IsPointInTile(goal)) return;
+        BulletBank()->aiAnimator()->PlayVfx("landing", {}, {}, goal);
+        Fire(Offset::OverridePosition(face), New<Cog>(goal));
+    }
+};
+CLASS(BossFinalRobotCrowd1, Script);
