@@ -52,14 +52,18 @@ void SpeculativeRigidbody::PlaceAtTransform(PixelCollider* collider) {
     collider->SetPosition(::Position(transform()->Position()).PixelPosition() + collider->Offset());
 }
 
+// In place of its number in the world's tree. Whoever ends after it, as an item that its owner still used, may move it.
+static constexpr int kHasEnded = -2;
+
 void SpeculativeRigidbody::JoinWorld() {
-    if (!PhysicsEngine::HasInstance()) return;
+    if (!PhysicsEngine::HasInstance() || proxyId == kHasEnded) return;
     PhysicsEngine::Instance()->Register(this);
     PhysicsEngine::UpdatePosition(this);
 }
 
 void SpeculativeRigidbody::WhenDestroyed() {
     if (PhysicsEngine::HasInstance()) PhysicsEngine::Instance()->Deregister(this);
+    proxyId = kHasEnded;
     // Colliders that have met would keep each other.
     for (PixelCollider* collider : PixelColliders) collider->ForgetContacts();
     OrvikBehaviour::WhenDestroyed();

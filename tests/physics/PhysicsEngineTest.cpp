@@ -53,6 +53,23 @@ struct Killer : Component {
 CLASS(Killer, Component);
 }  // namespace
 
+namespace {
+// Ends after its body, and still puts it where it belongs.
+struct Straggler : Component {
+    void WhenDestroyed() override { GetComponent<SpeculativeRigidbody>()->Reinitialize(); }
+};
+CLASS(Straggler, Component);
+}  // namespace
+
+TEST_F(PhysicsEngineTest, NobodyComesBackWhoHasEnded) {
+    SpeculativeRigidbody *body = AddBody({5, 5}), *found = nullptr;
+    body->gameObject()->AddComponent<Straggler>();
+    const Vector2 middle = body->UnitCenter();
+    ASSERT_TRUE(World().Pointcast(middle, found));
+    body->gameObject()->DestroyNow();
+    EXPECT_FALSE(World().Pointcast(middle, found));
+}
+
 TEST_F(PhysicsEngineTest, EverybodyMovesWhenSomebodyEndsMeanwhile) {
     SpeculativeRigidbody *killer = AddBody({5, 5}), *victim = AddBody({6, 5}, EnemyCollider), *other = AddBody({5, 8});
     killer->OnRigidbodyCollision.Add<&Killer::Kill>(killer->gameObject()->AddComponent<Killer>());
