@@ -322,6 +322,46 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
     });
 }
 
+TEST_F(SharedRunTest, WhoComesBackStandsBesideHisPartnerBelowTheTrapdoor) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerGuide");
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, true);
+        GoDown(isHost, "tt_mines");
+        RunFrames(150);  // until his partner has heard of it
+        const auto below = []() -> RoomHandler* {
+            for (RoomHandler* room : Game().Dungeon()->data->rooms)
+                if (RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(*room)) return room;
+            return nullptr;
+        };
+        if (isHost) {
+            FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>()->Open(true);
+            RunFrames(60);
+            ASSERT_TRUE(below());
+            Own()->WarpToPoint(below()->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+            RunFrames(60);
+            EXPECT_EQ(Own()->CurrentRoom(), below());
+        }
+        Meet();
+        if (isHost) {
+            ASSERT_TRUE(Wait([] { return !Partner(); }));
+        } else {
+            GameManager::LeaveToModeSelect(false, false, false);
+            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
+            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+            GameEntry::DataCenter()->IsContinueDouble = true;
+            ClientNetPortal::Instance()->StartClient();
+        }
+        ASSERT_TRUE(
+            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        if (!isHost) {
+            RunFrames(60);
+            EXPECT_TRUE(below());
+            EXPECT_EQ(Own()->CurrentRoom(), below());
+        }
+        Meet();
+    });
+}
+
 TEST_F(SharedRunTest, WhoThinksBetterOfHisHeroOnASlowLinePlaysTheLastOne) {
     PlayTogether([](bool isHost) {
         if (isHost) Choose("PlayerRogue");
@@ -512,27 +552,23 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
 }
 
 // Else he falls through a floor on which his partner stands.
-TEST_F(SharedRunTest, WhoComesBackFindsTheRatsTrapdoorAsHisPartnerHasIt) {
+TEST_F(SharedRunTest, WhoComesBackFindsTheRatsTrapdoorShut) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, true);
         GoDown(isHost, "tt_mines");
-        const auto door = [] { return FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true); };
-        for (const bool isOpen : {false, true}) {
-            if (isHost && isOpen) door()->Open(true);
-            Meet();
-            if (!isHost) {
-                Game().LoadCustomLevel("tt_mines");
-                ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
-                ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Partner() && Game().Dungeon(); }));
-                GameManager::RemotePlayerNeedVerification = true;
-                ASSERT_TRUE(Wait([] { return !GameManager::RemotePlayerNeedVerification; }));
-                RunFrames(60);
-                ASSERT_TRUE(door());
-                EXPECT_EQ(door()->HasCreatedRoom(), isOpen);
-            }
-            Meet();
+        if (!isHost) {
+            Game().LoadCustomLevel("tt_mines");
+            ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
+            ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Partner() && Game().Dungeon(); }));
+            GameManager::RemotePlayerNeedVerification = true;
+            ASSERT_TRUE(Wait([] { return !GameManager::RemotePlayerNeedVerification; }));
+            RunFrames(60);
+            const auto* door = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true);
+            ASSERT_TRUE(door);
+            EXPECT_FALSE(door->HasCreatedRoom());
         }
+        Meet();
     });
 }
 
