@@ -60,6 +60,22 @@ TEST(SideWaysTest, TheHearthLeadsToTheSewer) {
     WaitForLevel("tt_sewer");
 }
 
+// Whoever stands between the button and the hatch touches both.
+TEST(SideWaysTest, TheSewerTakesWhoWouldRatherGoOnThanKeepTheRun) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    auto* hatch = FindFirst<SecretFloorInteractableController>();
+    ASSERT_TRUE(hatch);
+    for (InteractableLock* lock : hatch->WorldLocks) lock->ForceUnlock();
+    hatch->SwitchToCryoElevator();
+    Hero()->WarpToPoint(hatch->transform()->Position() + Vector3(-1, 0.5f, 0));
+    RunFrames(90);
+    hatch->RescindCryoElevator();
+    Hero()->usingForcedInput = true;
+    Hero()->forcedInput = Vector2::Right();
+    WaitForLevel("tt_sewer");
+}
+
 TEST(SideWaysTest, TheCrestLeadsToTheCathedral) {
     Scenes::Load("tomb");
     WaitForFloor();

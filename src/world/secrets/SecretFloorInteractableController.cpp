@@ -105,8 +105,11 @@ void SecretFloorInteractableController::EachFrame() {
 
 void SecretFloorInteractableController::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*,
                                                              CollisionData*) {
-    if (auto* player = body->GetComponent<PlayerController>())
-        player->LevelToLoadOnPitfall = m_cryoOption.IsChosen() ? kSavedRun : targetLevelName;
+    if (auto* player = body->GetComponent<PlayerController>()) LeadDown(*player);
+}
+
+void SecretFloorInteractableController::LeadDown(PlayerController& player) const {
+    player.LevelToLoadOnPitfall = m_cryoOption.IsChosen() ? kSavedRun : targetLevelName;
 }
 
 void SecretFloorInteractableController::HandleTriggerExited(SpeculativeRigidbody* body, SpeculativeRigidbody*) {
@@ -116,7 +119,9 @@ void SecretFloorInteractableController::HandleTriggerExited(SpeculativeRigidbody
 void SecretFloorInteractableController::HandleTriggerRemain(SpeculativeRigidbody* body, SpeculativeRigidbody*,
                                                             CollisionData*) {
     auto* player = body->GetComponent<PlayerController>();
-    if (player && !m_isLoading && IsValidForUse()) StartRoutine(FrameDelayedTriggerRemainCheck(player));
+    if (!player || m_isLoading) return;
+    if (!player->IsFalling()) LeadDown(*player);  // the button is in reach from the brink
+    if (IsValidForUse()) StartRoutine(FrameDelayedTriggerRemainCheck(player));
 }
 
 Routine SecretFloorInteractableController::FrameDelayedTriggerRemainCheck(Ref<PlayerController> targetPlayer) {

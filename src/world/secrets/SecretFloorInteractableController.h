@@ -41,6 +41,7 @@ private:
     void HandleTriggerRemain(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
     void HandleTriggerExited(SpeculativeRigidbody* body, SpeculativeRigidbody* source);
     void HandleFlightCollider(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void LeadDown(PlayerController& player) const;
     Routine FrameDelayedTriggerRemainCheck(Ref<PlayerController> targetPlayer);
 
     bool m_hasOpened = false;
