@@ -8,10 +8,11 @@
 #include "world/breakables/FireplaceController.h"
 #include "world/breakables/MinorBreakable.h"
 
-RECORD(KickableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isBroken);
+RECORD(KickableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isBroken, isForFire);
 
 void NetKickableSyncProcess::Describe(KickableObject& barrel, KickableSpawnInfo& info, bool isForJoined) const {
     info.pos = barrel.specRigidbody()->Position().UnitPosition();
+    info.isForFire = barrel.AllowTopWallTraversal;
     if (!isForJoined) return;
     info.idx = Templates().GetIndexByName(barrel.Name());
     const auto* breakable = barrel.GetComponent<MinorBreakable>();
@@ -29,7 +30,6 @@ void NetKickableSyncProcess::CatchUp(KickableObject& barrel, const KickableSpawn
 }
 
 KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, RoomHandler& room) {
-    static constexpr float kRollSpeed = 3;
     GameObject* prefab = Templates().GetBlueDrumByIndex(info.idx);
     GameObject* object = prefab ? DungeonPlaceableUtility::InstantiateForNet(prefab, room, info.pos) : nullptr;
     auto* barrel = object ? object->GetComponent<KickableObject>() : nullptr;
@@ -38,8 +38,7 @@ KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, Ro
     barrel->specRigidbody()->Initialize();
     barrel->specRigidbody()->Reinitialize();
     KickableNbe::Move(*barrel, info.pos);
-    barrel->rollSpeed = kRollSpeed;
-    barrel->AllowTopWallTraversal = true;
+    if (info.isForFire) barrel->PrepareForFire();
     room.RegisterInteractable(barrel);
     if (info.isBroken) breakable->NetSetBroken();
     return barrel;

@@ -25,6 +25,7 @@ struct TableSpawnInfo : NetThingInfo {
 // A barrel; pos is its place in the world.
 struct KickableSpawnInfo : NetThingInfo {
     bool isBroken = false;
+    bool isForFire = false;  // it can be rolled into the castle's fireplace
 };
 
 // A mine cart.

@@ -722,6 +722,19 @@ std::string OwnThings() {
     return text;
 }
 
+// Which the host makes, and how they roll.
+std::string Barrels() {
+    std::set<std::string> barrels;
+    for (const KickableObject* barrel : FindAll<KickableObject>(true)) {
+        const Vector2 place = barrel->specRigidbody()->UnitCenter();
+        barrels.insert(Format("{0} {1} {2} rolls by {3}{4}\n", barrel->Name(), int(place.x), int(place.y),
+                              barrel->rollSpeed, barrel->AllowTopWallTraversal ? " into the fire" : ""));
+    }
+    std::string text;
+    for (const std::string& barrel : barrels) text += barrel;
+    return text;
+}
+
 TEST_F(SharedRunTest, TheSameThingsStandInTheRoomsOfBoth) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
@@ -729,6 +742,7 @@ TEST_F(SharedRunTest, TheSameThingsStandInTheRoomsOfBoth) {
         GoDown(isHost, "tt_castle");
         EXPECT_NE(OwnThings(), "");
         ExpectToSee(&OwnThings, &OwnThings);
+        ExpectToSee(&Barrels, &Barrels);
     });
 }
 

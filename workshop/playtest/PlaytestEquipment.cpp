@@ -43,6 +43,11 @@ void PlaytestEquipment::GiveSeal(PlayerController& hero) {
     hero.SetMasteryTokensCollectedThisRun(1);
 }
 
+void PlaytestEquipment::GiveFortune(PlayerController& hero) {
+    constexpr int kCoins = 300;
+    hero.carriedConsumables.SetCurrency(std::max(hero.carriedConsumables.Currency(), kCoins));
+}
+
 void PlaytestEquipment::GiveOnly(PlayerController& hero, int gun) {
     hero.RemoveAllActiveItems();
     hero.RemoveAllPassiveItems();

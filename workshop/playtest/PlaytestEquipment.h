@@ -8,6 +8,7 @@ struct PlaytestEquipment {
     static void GiveForFloor(PlayerController& hero, int floor);
     // That of the first boss, as if he had beaten him unhurt.
     static void GiveSeal(PlayerController& hero);
+    static void GiveFortune(PlayerController& hero);
     // Nothing else is in his hands, or on him.
     static void GiveOnly(PlayerController& hero, int gun);
 };

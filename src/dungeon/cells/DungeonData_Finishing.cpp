@@ -235,13 +235,11 @@ std::vector<MinorBreakable*> DungeonData::ChooseBarrelsToReplace(const Fireplace
 }
 
 static void PlaceWaterDrum(DungeonPlaceable& drums, RoomHandler* room, IntVector2 cell) {
-    constexpr float kRollSpeed = 3;
     GameObject* made = drums.InstantiateObject(room, cell - room->area->basePosition, false, false);
     auto* drum = made ? made->GetComponentInChildren<KickableObject>() : nullptr;
     if (!drum) return;
     if (SpeculativeRigidbody* body = drum->specRigidbody()) body->Reinitialize();
-    drum->rollSpeed = kRollSpeed;
-    drum->AllowTopWallTraversal = true;
+    drum->PrepareForFire();
     room->RegisterInteractable(drum);
 }
 

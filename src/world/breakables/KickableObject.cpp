@@ -131,6 +131,11 @@ void KickableObject::CheckForFireplace() {
     if (session) session->SendAttachFirePlace(NetObjectId);
 }
 
+void KickableObject::PrepareForFire() {
+    rollSpeed = 3;
+    AllowTopWallTraversal = true;
+}
+
 void KickableObject::AttachFirePlace() {
     if (!minorBreakable() || minorBreakable()->IsBroken()) return;
     minorBreakable()->Break(Vector2());

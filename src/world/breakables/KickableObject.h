@@ -30,6 +30,8 @@ public:
     IntVector2 LastDirKicked() const { return m_lastDirectionKicked.value_or(IntVector2()); }
     // No longer to be used by players.
     void ForceDeregister();
+    // It rolls slowly, and over the edge of the hearth.
+    void PrepareForFire();
     // Into the fire, which the account remembers.
     void AttachFirePlace();
 
