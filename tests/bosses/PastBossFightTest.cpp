@@ -136,8 +136,14 @@ TEST_F(PastBossFightTest, ZarodPaysAndTheConvictDrivesOff) {
     EXPECT_FALSE(waiter->IsGone);
     EXPECT_TRUE(waiter->healthHaver()->IsVulnerable());
 
+    LeaveAttack("dance");
+    RunUntil([] { return !LitSquares().empty(); });
     Kill(boss);
-    RunFrames(400);
+    for (int i = 0; i < 400; ++i) {
+        RunFrames();
+        ASSERT_TRUE(ShotsOf("BurningSquare").empty()) << "nobody is burnt after his end";
+    }
+    EXPECT_TRUE(LitSquares().empty());
     EXPECT_TRUE(zarod->IsActive()) << "he lies there";
     EXPECT_FALSE(boss) << "who stands in him couldn't get out";
     auto* car = FindObject("Car");
