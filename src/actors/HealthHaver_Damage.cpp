@@ -155,11 +155,13 @@ void HealthHaver::CountOnColliders(float dealt, PixelCollider* hitPixelCollider)
     }
 }
 
+// Whoever has less than he may keep, or none, gains nothing by a blow.
 void HealthHaver::TakeFromHealth(float dealt) {
+    const float least = std::min(minimumHealth, currentHealth);
     currentHealth -= dealt;
     if (m_player) Rules::PlayerLostHealth(*m_player);
     Quantize(currentHealth);
-    currentHealth = Mathf::Clamp(currentHealth, minimumHealth, GetMaxHealth());
+    currentHealth = Mathf::Clamp(currentHealth, least, GetMaxHealth());
 }
 
 void HealthHaver::ReportToPlayers(float taken, float dealt, const DamageSource& source) {

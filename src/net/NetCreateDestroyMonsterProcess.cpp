@@ -98,6 +98,7 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
         monster->ClientDie(end.needDestory, CoinsOf(end.AssignedCurrencyToDrop), end.CanDropCurrency,
                            end.finalDamageDirection);
         health->ForceSetCurrentHealth(0);  // whoever stays lying would fight on, if the last blow was felt only there
+        health->SetIsVulnerable(false, "death");  // nobody kills him again where he lies
         health->FinalizeDeath(false, end.finalDamageDirection);
         // A boss may still burst here, and say at last that he is dead. The floor would count as won twice.
         if (monster) health->OnDeath.Remove<&AIActor::Die>(monster);

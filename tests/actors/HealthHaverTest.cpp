@@ -42,6 +42,16 @@ TEST_F(HealthHaverTest, ArmorTakesWholeHits) {
     EXPECT_EQ(s_deaths, 1);
 }
 
+// The partner has already said that a boss is dead, whose copy still had a stand to make.
+TEST_F(HealthHaverTest, NoBlowBringsTheDeadBack) {
+    health->minimumHealth = 1;
+    Hit(1000);
+    EXPECT_EQ(health->GetCurrentHealth(), 1);
+    health->ForceSetCurrentHealth(0);
+    Hit(1);
+    EXPECT_TRUE(health->IsDead());
+}
+
 TEST_F(HealthHaverTest, RefusesHitsWhileItIsInvulnerable) {
     health->usesInvulnerabilityPeriod = true;
     Hit(1);

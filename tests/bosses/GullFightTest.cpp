@@ -88,6 +88,24 @@ TEST_F(GullFightTest, GullLeavesWavesWhereItLandsOnceItIsHalfBeaten) {
     EXPECT_GT(countShotsOfLanding(), 25);
 }
 
+// Some items do so. It went on unseen, and nobody could hurt it.
+TEST_F(GullFightTest, GullThatIsBroughtDownStandsThere) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    for (const char* attack : {"leap", "rockets", "last stand"}) {
+        LeaveAttack(attack);
+        if (attack == std::string_view("last stand")) Kill(boss);
+        RunUntil([&] { return !boss->specRigidbody()->IsEnabled(); });
+        boss->behaviorSpeculator()->Interrupt();
+        EXPECT_TRUE(boss->specRigidbody()->IsEnabled()) << attack;
+        EXPECT_TRUE(boss->renderer()->IsEnabled()) << attack;
+        EXPECT_TRUE(boss->aiAnimator()->IsEnabled()) << attack;
+    }
+}
+
 TEST_F(GullFightTest, AnyButtonSkipsTheIntro) {
     Begin("gull");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));

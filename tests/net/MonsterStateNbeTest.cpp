@@ -97,6 +97,7 @@ TEST_F(MonsterStateNbeTest, WhoStillDiesHereWhenTheHostEndsHimDiesOnce) {
     RunFrames(5);
     ASSERT_TRUE(dying);
     EXPECT_TRUE(dying->healthHaver()->IsDead()) << "he would fight on";
+    EXPECT_FALSE(dying->healthHaver()->IsVulnerable()) << "a shot at where he lies would kill him again";
     dying->healthHaver()->DeathAnimationComplete();
     EXPECT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
 }
@@ -201,6 +202,15 @@ TEST_F(MonsterStateNbeTest, AnAttackWithinAnotherIsTheHosts) {
 }
 
 // Where it goes, and what stops it.
+// Its copy had yet to land, and could not die.
+TEST_F(MonsterStateNbeTest, TheGullsLastStandIsTheHosts) {
+    AIActor* gull = AddOfHost("Enemies/ZivuvezIvov");
+    ASSERT_EQ(gull->healthHaver()->minimumHealth, 1);
+    NetMonsterStateSyncProcess::MonsetrSkills(gull,
+                                              {.className = "ZivuvezIvovLastStandBehavior", .funName = "UseSkill3"});
+    EXPECT_EQ(gull->healthHaver()->minimumHealth, 0);
+}
+
 TEST_F(MonsterStateNbeTest, AChargeIsTheHosts) {
     GameManager::Instance()->PrimaryPlayer()->WarpToPoint({19, 8});
     AIActor* twin = AddOfHost("Enemies/RizozaRuduPepper");

@@ -51,6 +51,13 @@ public:
         if (m_passthrough) m_leapBehavior->SetDeltaTime(deltaTime);
     }
 
+    // Whatever ends the attack brings the bird down.
+    void EndContinuousUpdate() override {
+        BasicAttackBehavior::EndContinuousUpdate();
+        if (m_passthrough) m_leapBehavior->EndContinuousUpdate();
+        EndPassthrough();
+    }
+
     bool IsReady() override { return m_passthrough ? m_leapBehavior->IsReady() : BasicAttackBehavior::IsReady(); }
 
     bool UpdateEveryFrame() const override {
@@ -144,19 +151,14 @@ public:
 
     void UseSkill2() {
         TellPeer<&ZivuvezIvovLastStandBehavior::UseSkill2>();
-        if (m_leapBehavior->ContinuousUpdate() != ContinuousBehaviorResult::Finished) return;
-        EndPassthrough();
-        UpdateCooldowns();
-        m_aiActor->healthHaver()->minimumHealth = 0;
-        m_isInDeathPosition = true;
-        for (PlayerController* player : GameManager::Instance()->AllPlayers())
-            if (player) player->BossKillingMode.Hold(m_aiActor);
+        if (m_leapBehavior->ContinuousUpdate() == ContinuousBehaviorResult::Finished) TakeStand();
     }
 
     void UseSkill3() {
         static constexpr const char* kAnimations[] = {"fire_up",   "fire_north_east", "fire_right", "fire_south_east",
                                                       "fire_down", "fire_south_west", "fire_left",  "fire_north_west"};
         TellPeer<&ZivuvezIvovLastStandBehavior::UseSkill3>();
+        if (!m_isInDeathPosition) TakeStand();  // the partner's copy lands later, or has not seen the leap
         if (const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody())
             m_aiAnimator->PlayUntilCancelled(
                 kAnimations[ZivuvezIvovGun::FireAt(*m_aiShooter, *target, AngleVariance, OverrideBulletName)], true);
@@ -166,6 +168,16 @@ public:
 
 private:
     bool IsNearDeath() const { return m_aiActor->healthHaver()->GetCurrentHealth() <= HealthThreshold; }
+
+    // From now on it can die.
+    void TakeStand() {
+        EndPassthrough();
+        UpdateCooldowns();
+        m_aiActor->healthHaver()->minimumHealth = 0;
+        m_isInDeathPosition = true;
+        for (PlayerController* player : GameManager::Instance()->AllPlayers())
+            if (player) player->BossKillingMode.Hold(m_aiActor);
+    }
 
     bool m_isInDeathPosition = false;
 };
@@ -198,9 +210,7 @@ public:
     ContinuousBehaviorResult ContinuousUpdate() override { return UseSkill2(); }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
-        if (m_passthrough) m_leapBehavior->EndContinuousUpdate();
-        EndPassthrough();
+        ZivuvezIvovLeapDrivenBehavior::EndContinuousUpdate();
         m_leapBehavior->SpeedMultiplier = 1;
         UpdateCooldowns();
     }
@@ -297,7 +307,7 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
+        ZivuvezIvovLeapDrivenBehavior::EndContinuousUpdate();
         m_aiAnimator->SuppressHitStates = false;
         m_aiAnimator->EndAnimationIf("rocket");
         FrameEvents().Remove<&ZivuvezIvovRocketBehavior::HandleAnimationEvent>(this);

@@ -88,6 +88,7 @@ ContinuousBehaviorResult ZivuvezIvovLeapBehavior::ContinuousUpdate() {
 void ZivuvezIvovLeapBehavior::EndContinuousUpdate() {
     BasicAttackBehavior::EndContinuousUpdate();
     if (!m_aiActor->specRigidbody()->IsEnabled()) ToggleBody(true);  // it was brought down
+    if (m_aiActor->healthHaver()->IsAlive()) m_aiAnimator->SetEnabled(true);
     m_updateEveryFrame = false;
     m_aiActor->spriteAnimator()->AnimationEventTriggered.Remove<&ZivuvezIvovLeapBehavior::HandleAnimationEvent>(this);
     UpdateCooldowns();
@@ -97,7 +98,10 @@ void ZivuvezIvovLeapBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSprite
     if (RepeatsHost()) return;  // who tells it of both
     const std::string& event = clip->GetFrame(frame).eventInfo;
     if (event == "start_shadow_animation") UseSkill11();
-    if (event == "land_impact") UseSkill12();
+    if (event != "land_impact") return;
+    UseSkill12();
+    if (!ImpactWaves.IsNull() && m_aiActor->healthHaver()->GetCurrentHealthPercentage() <= ImpactWavesHealth)
+        RaiseWaves();
 }
 
 void ZivuvezIvovLeapBehavior::PlayAtLeapSpeed(spkSpriteAnimator* animator, const std::string& name) const {
@@ -176,10 +180,14 @@ void ZivuvezIvovLeapBehavior::UseSkill11() {
 void ZivuvezIvovLeapBehavior::UseSkill12() {
     TellPeer<&ZivuvezIvovLeapBehavior::UseSkill12>();
     ShowDust();
-    RaiseWaves();
     const bool hasHit = HitTarget();
     GameManager::Instance()->MainCameraController()->DoScreenShake(hasHit ? HitScreenShake : MissScreenShake,
                                                                    m_aiActor->specRigidbody()->UnitCenter());
+}
+
+void ZivuvezIvovLeapBehavior::RaiseWaves() {
+    TellPeer<&ZivuvezIvovLeapBehavior::RaiseWaves>();
+    SpawnManager::SpawnBulletScript(m_aiActor, ImpactWaves, m_aiActor->specRigidbody()->UnitCenter());
 }
 
 void ZivuvezIvovLeapBehavior::ShowDust() const {
@@ -190,11 +198,6 @@ void ZivuvezIvovLeapBehavior::ShowDust() const {
     if (!dustSprite || !shadow) return;
     shadow->AttachRenderer(dustSprite);
     dustSprite->HeightOffGround = 0.01f;
-}
-
-void ZivuvezIvovLeapBehavior::RaiseWaves() const {
-    if (ImpactWaves.IsNull() || m_aiActor->healthHaver()->GetCurrentHealthPercentage() > ImpactWavesHealth) return;
-    SpawnManager::SpawnBulletScript(m_aiActor, ImpactWaves, m_aiActor->specRigidbody()->UnitCenter());
 }
 
 bool ZivuvezIvovLeapBehavior::HitTarget() {

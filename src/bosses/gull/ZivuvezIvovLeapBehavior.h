@@ -48,6 +48,7 @@ public:
     void UseSkill9();   // it is made ready
     void UseSkill11();  // the shadow shrinks
     void UseSkill12();  // it hits the ground
+    void RaiseWaves();
 
     // Where a box of this half size can stand near a point, pushed out of walls.
     static Vector2 FindPlaceForBox(Vector2 point, Vector2 extents);
@@ -57,7 +58,6 @@ private:
     void PlayAtLeapSpeed(spkSpriteAnimator* animator, const std::string& name) const;
     void ToggleBody(bool isOnGround) const;
     void ShowDust() const;
-    void RaiseWaves() const;
     bool HitTarget();
     void HandleMajorBreakableDestruction(CollisionData* collision);
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
