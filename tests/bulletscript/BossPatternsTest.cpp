@@ -56,7 +56,7 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"BossFinalConvictSpinFire1", 48, 2 * 48, false},
         {"BossFinalConvictWalkAndShoot1", 298, 100, false},
         {"BossFinalRogueCountdown1", 226, 15 + 15 + 10 + 16, true},
-        {"BossFinalRogueInterest1", 241, 4 * (1 + 3 + 9), false},
+        {"BossFinalRogueInterest1", 226, 3 * (1 + 3 + 9), false},
         {"BossFinalRobotM16", 59, 23 * 5, false},
         {"BossFinalRobotUzi1", 277, 70 * 2 + 24, false},
         {"DizeNormalShoot1", 177, 18, false},
@@ -117,7 +117,7 @@ TEST(BossPatternsTest, TheZeroOfTheCountdownComesToRestRoundThePilotAndBursts) {
     PatternBank* bank = NewBank();
     bank->player = {3, -12};
     bank->Start("BossFinalRogueCountdown1");
-    bank->RunTicks(226 + 45 + 91);
+    bank->RunTicks(226 + 45 + 104);
     const auto distances = [&] {
         std::vector<float> all;
         for (size_t i = bank->fired.size() - 16; i < bank->fired.size(); ++i)

@@ -18,7 +18,7 @@ struct BossFinalRogueCountdown1 : Script {
 
         Routine Top() override {
             constexpr int kWriting = 20, kStanding = 25;
-            constexpr float kFall = 8, kBurst = 7;
+            constexpr float kFall = 7, kBurst = 6;
             ManualControl = true;
             Vector2 middle = Position;
             for (int i = 1; i <= kWriting; ++i) {
@@ -92,7 +92,7 @@ struct BossFinalRogueInterest1 : Script {
 
         Routine Top() override {
             constexpr int kFlight = 30, kRest = 25, kParts = 3;
-            constexpr float kSpread = 80, kSpeed = 8;
+            constexpr float kSpread = 100, kSpeed = 7;
             if (m_period + 1 == std::size(kSizes)) co_return;
             co_await Wait(kFlight);
             ChangeSpeed(0, kRest);
@@ -110,7 +110,7 @@ struct BossFinalRogueInterest1 : Script {
     };
 
     Routine Top() override {
-        constexpr int kShells = 4, kBetween = 35;
+        constexpr int kShells = 3, kBetween = 45;
         constexpr float kSpeed = 13;
         for (int i = 0; i < kShells; ++i) {
             const char* cannon = i % 2 ? "big gun right cannon" : "big gun left cannon";
