@@ -7,7 +7,12 @@
 
 #include "../TestMain.h"
 #include "CastleFloor.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "playtest/PlaytestSurvey.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 
@@ -64,10 +69,33 @@ std::string Lay(const Floor& floor) {
 }
 }  // namespace
 
+// From one side of a hallway to the other.
+static void ExpectOpenHallways(const DungeonData& floor) {
+    for (const RoomHandler* hallway : floor.rooms) {
+        if (hallway->area->proceduralCells.empty()) continue;
+        HashSet<IntVector2> seen;
+        std::vector<IntVector2> open;
+        const auto visit = [&](IntVector2 cell) {
+            if (floor.GetCellTypeSafe(cell) != CellType::WALL && seen.Add(cell)) open.push_back(cell);
+        };
+        for (IntVector2 cell : hallway->area->proceduralCells)
+            if (open.empty()) visit(hallway->area->basePosition + cell);
+        while (!open.empty()) {
+            const IntVector2 cell = open.back();
+            open.pop_back();
+            for (IntVector2 step : IntVector2::Cardinals()) visit(cell + step);
+        }
+        for (const RoomHandler* room : hallway->connectedRooms)
+            EXPECT_TRUE(std::ranges::any_of(room->roomCells, [&](IntVector2 cell) { return seen.Contains(cell); }))
+                << "No way leads from a hallway to " << room->GetRoomName();
+    }
+}
+
 class FloorFingerprintTest : public testing::TestWithParam<Floor> {};
 
 TEST_P(FloorFingerprintTest, IsTheSameForTheSameSeed) {
     const std::string text = Lay(GetParam());
+    ExpectOpenHallways(*GameManager::Instance()->Dungeon()->data);
     const std::string print = std::to_string(HashOf(text));
     std::cout << "Fingerprint: " << GetParam().name << " " << GetParam().seed << " " << print << "\n";
     if (std::getenv("FINGERPRINTS_SHOWN")) std::cout << text;

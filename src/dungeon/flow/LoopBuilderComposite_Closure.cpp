@@ -113,6 +113,16 @@ void FinalizeProceduralRoomConnectivity(const ExitPair& exits, RoomHandler* init
     finalRoom->RegisterConnectedRoom(hallway, exits.Second);
 }
 
+// Where a hallway turns back above itself. A wall that is one cell high can't be drawn: the cell above it would be closed,
+// and with it the way.
+void OpenThinWalls(std::vector<IntVector2>& cells) {
+    const std::vector<IntVector2> hallway = cells;
+    const auto isOpen = [&hallway](IntVector2 cell) { return std::ranges::find(hallway, cell) != hallway.end(); };
+    for (IntVector2 cell : hallway)
+        if (!isOpen(cell + IntVector2::Up()) && isOpen(cell + IntVector2::Up() * 2))
+            cells.push_back(cell + IntVector2::Up());
+}
+
 // An end that is neither above nor beside its exit stays as it is.
 void ConnectPathToExits(std::vector<IntVector2>& path, IntVector2 initialExit, IntVector2 finalExit) {
     auto extendTo = [&path](IntVector2 exit) {
@@ -172,6 +182,7 @@ RoomHandler* LoopBuilderComposite::PlaceProceduralPathRoom(std::vector<IntVector
     ConnectPathToExits(path, initialRoom->area->basePosition + exits.First->ExitOrigin() - IntVector2::One(),
                        finalRoom->area->basePosition + exits.Second->ExitOrigin() - IntVector2::One());
     std::vector<IntVector2> cells = ComposeRoomFromPath(path);
+    OpenThinWalls(cells);
     IntVector2 minimum = IntVector2::MaxValue(), maximum = IntVector2::MinValue();
     for (IntVector2 cell : cells) {
         minimum = IntVector2::Min(minimum, cell);
