@@ -22,7 +22,7 @@ struct RandomStartingEquipmentSettings {
     std::vector<int> ExcludedPickups;
 };
 
-// What a player's input may do. Scripted sequences set NoInput at their start and AllInput at their end.
+// What a player's input may do. Sequences hold him by IsHelpless, see Helplessness.h.
 ENUM(PlayerInputState, AllInput = 0, NoInput = 1, OnlyMovement = 2, FoyerInputOnly = 3, NoMovement = 4);
 
 // By how many pixels the test for pits reaches beyond a character's body: behind a walking one, who so falls only when

@@ -113,8 +113,8 @@ void FinalizeProceduralRoomConnectivity(const ExitPair& exits, RoomHandler* init
     finalRoom->RegisterConnectedRoom(hallway, exits.Second);
 }
 
-// Where a hallway turns back above itself. A wall that is one cell high can't be drawn: the cell above it would be closed,
-// and with it the way.
+// Where a hallway turns back above itself. A wall that is one cell high can't be drawn: the cell above it would be
+// closed, and with it the way.
 void OpenThinWalls(std::vector<IntVector2>& cells) {
     const std::vector<IntVector2> hallway = cells;
     const auto isOpen = [&hallway](IntVector2 cell) { return std::ranges::find(hallway, cell) != hallway.end(); };
