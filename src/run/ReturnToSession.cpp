@@ -21,6 +21,7 @@ public:
     Ref<MidGamePlayerData> player;
     Ref<MidGameFloorData> floor;
     Ref<FloorArrival> arrival;
+    RunStatic::Values statics;
     std::string hero, level;
     int seed = 0;  // of that floor
 
@@ -36,7 +37,7 @@ struct KeptText {
 Ref<KeptThings> s_partners, s_own;
 }  // namespace
 
-CLASS(KeptThings, Object, player, floor, arrival, hero, level, seed);
+CLASS(KeptThings, Object, player, floor, arrival, statics, hero, level, seed);
 RECORD(KeptText, text);
 LIMITS(KeptText, AT_MOST(text, 1 << 20));
 
@@ -62,6 +63,7 @@ void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor)
     own->player->CurrentCurrency += SavedRun::CoinsOnFloor();
     own->floor = floor;
     own->arrival = FloorArrival::InSession();
+    own->statics = RunStatic::TakeAll();
     own->hero = player.CharacterPrefabPath;
     own->level = GameManager::CurrentLevelName;
     own->seed = GameManager::Instance()->CurrentRunSeed();
@@ -94,6 +96,7 @@ void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {
             if (*data && (*data)->CharacterIdentity == player.characterIdentity) *data = own->player;
     const Ref<MidGameFloorData> floor = isHis && own->IsOfThisFloor() ? own->floor : nullptr;
     save.floor = floor;
+    if (floor) save.statics = own->statics;  // the host's are saved
     save.AddObjectsFormMidGameSave(&player);
     if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->RestoreFloor(floor);
 }

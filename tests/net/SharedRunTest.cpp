@@ -61,6 +61,7 @@
 #include "text/actions/CarriedPickups.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivDeathPageController.h"
+#include "world/HeartDispenser.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/breakables/KickableObject.h"
@@ -288,7 +289,7 @@ TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
 }
 
 // They depend on what he had found and met before, and while his floor is made again he has no hero yet.
-TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
+TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
     const auto chests = [] {
         std::multiset<std::string> names;
         for (const Chest* chest : FindAll<Chest>(true)) names.insert(chest->Name());
@@ -296,12 +297,15 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
     };
     PlayTogether([chests](bool isHost) {
         constexpr float kFinds = 5;
+        constexpr int kHisHearts = 3, kHostsHearts = 1;
         Choose(isHost ? "PlayerRogue" : "PlayerGuide");
         Random::RepeatFrom(1);
         Own()->stats->AddFloorMagnificence(kFinds);
         StaticReferenceManager::DChestsSpawnedInTotal = 2;
         GoDown(isHost, "tt_mines");
         const auto before = chests();
+        int& hearts = HeartDispenser::CurrentHalfHeartsStored;
+        hearts = isHost ? kHostsHearts : kHisHearts;
         RunFrames(150);  // until his partner has heard of it
         Meet();
         if (isHost) {
@@ -309,7 +313,7 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
         } else {
             GameManager::LeaveToModeSelect(false, false, false);
             ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
-            StaticReferenceManager::DChestsSpawnedInTotal = 0;  // as in another program
+            StaticReferenceManager::DChestsSpawnedInTotal = hearts = 0;  // as in another program
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
             GameEntry::DataCenter()->IsContinueDouble = true;
             ClientNetPortal::Instance()->StartClient();
@@ -318,6 +322,7 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsThatHeHasLeft) {
             Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
         RunFrames(60);
         EXPECT_EQ(chests(), before);
+        EXPECT_EQ(hearts, isHost ? kHostsHearts : kHisHearts);
         Meet();
     });
 }
