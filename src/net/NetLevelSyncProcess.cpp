@@ -139,7 +139,10 @@ FreeRoutine NetLevelSyncProcess::TellThatAllIsThere(uint64_t clientId) {
     constexpr float kSeconds = 3;  // things are told in batches, and made one after the other
     do co_await UnscaledSeconds(kSeconds);
     while (GameManager::Instance()->IsLoadingLevel());
-    if (const NetLevelSyncProcess* process = DirectInstance.Get()) s_allIsThere.TellOnly(clientId, process->m_count);
+    const NetLevelSyncProcess* process = DirectInstance.Get();
+    if (!process) co_return;
+    OnFloorTold(clientId);
+    s_allIsThere.TellOnly(clientId, process->m_count);
 }
 
 // The host has left while this peer came here, and nobody tells it any more who fights where.

@@ -28,6 +28,8 @@ public:
     void FollowServerSwitchLevel(const LevelChange& change);
     // Of the host, to whoever has loaded the floor: the enemies and all else that the host alone makes are there too.
     static FreeRoutine TellThatAllIsThere(uint64_t clientId);
+    // He has all those things: what else he must know of the floor comes now.
+    static inline Event<void(uint64_t clientId)> OnFloorTold;
     void NoteThatAllIsThere(int count) { m_lacksThings = m_lacksThings && count != m_count; }
     // 0 before a change was sent or received.
     int GetLevelSeed() const { return targetSeed; }

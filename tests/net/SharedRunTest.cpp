@@ -1521,6 +1521,53 @@ TEST_P(BonfireTest, LeadsBackToTheStartOfAFloorThatIsNewForBoth) {
     });
 }
 
+TEST_F(SharedRunTest, WhoComesBackToAFightAndTakesOverMeetsNoWaveTwice) {
+    PlayTogether([](bool isHost) {
+        constexpr int kUntilAllIsTold = 400;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        ExpectToSee(&Enemies, &Enemies);
+        const auto& rooms = Game().Dungeon()->data->rooms;
+        const auto found = std::ranges::find_if(rooms, [](const RoomHandler* r) {
+            return r->IsStandardRoom() && BonfireTest::HasEnemies(r) && r->remainingReinforcementLayers.size() == 1;
+        });
+        ASSERT_NE(found, rooms.end());
+        Ref<RoomHandler> room = *found;
+        const std::string guid = room->NetGuid;
+        const Vector2 place = room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2();
+        if (isHost) {
+            Own()->WarpToPoint(place);
+            ASSERT_TRUE(Wait([&] { return room->IsSealed(); }));
+            RunFrames(60);
+            room->TriggerNextReinforcementLayer();
+            RunFrames(120);
+        }
+        Meet();
+        if (!isHost) {
+            Game().LoadCustomLevel("tt_castle");
+            ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
+            ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Game().Dungeon(); }));
+            Own()->healthHaver()->SetIsVulnerable(false, "test");
+            room = GameManager::GetRoomForNetID(guid);
+            ASSERT_TRUE(room);
+            Own()->WarpToPoint(place);
+        }
+        RunFrames(kUntilAllIsTold);
+        Meet();
+        EXPECT_TRUE(BonfireTest::HasEnemies(room));
+        EXPECT_EQ(room->remainingReinforcementLayers.size(), 0u);
+        if (isHost) return StandStillUntil(Word::GoOn);
+        GameNetPortal::Instance()->TakeOver(2);
+        RunFrames(10);
+        for (const Ref<AIActor>& enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            enemy->healthHaver()->ApplyDamage(100000, {}, "test");
+        RunFrames(120);
+        EXPECT_FALSE(BonfireTest::HasEnemies(room)) << "the wave has come once more";
+        Say(Word::GoOn);
+    });
+}
+
 TEST_F(SharedRunTest, WhatAGuestWinsWhileTheHostIsGoneIsWon) {
     PlayTogether([](bool isHost) {
         constexpr int kUntilTheHostIsGone = 10, kUntilAllIsTold = 400;

@@ -1,16 +1,21 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "core/Listen.h"
 #include "core/OrvikRandom.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/DungeonPlaceable.h"
 #include "dungeon/prototypes/PrototypePlacedObjectData.h"
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "net/GameNetPortal.h"
+#include "net/NetLevelSyncProcess.h"
+#include "net/WorldEvent.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
@@ -137,6 +142,40 @@ void RoomHandler::GoOnAsWon() {
     }
     OnEnemiesCleared();
 }
+
+// --- Whoever joins in the midst of a fight ---
+
+// Of a fight that goes on, those that have come already: whoever joins then may have to lead it to its end as the host.
+// What isn't an enemy comes with them for each peer.
+static const WorldEvent<std::string, std::vector<int>> s_wavesThatCame(
+    "WavesThatCame", EventPath::FromHost, [](const std::string& netGuid, const std::vector<int>& waves) {
+        RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+        if (!room || !room->area->runtimePrototypeData) return;
+        const auto& layers = room->area->runtimePrototypeData->additionalObjectLayers;
+        for (const int wave : waves) {
+            if (wave < 0 || wave >= std::ssize(layers)) continue;
+            const auto& waiting = room->remainingReinforcementLayers;
+            const auto found = std::ranges::find(waiting, layers[wave]);
+            if (found != waiting.end())
+                room->TriggerReinforcementLayer(static_cast<int>(found - waiting.begin()), true, false, -1, -1, true);
+        }
+    });
+
+static void TellWaves(uint64_t clientId) {
+    GameManager* game = GameManager::Instance();
+    if (!game->Dungeon()) return;
+    for (const Ref<RoomHandler>& room : game->Dungeon()->data->rooms) {
+        if (!room->area->runtimePrototypeData || !game->IsAnyPlayerInRoom(room)) continue;
+        const auto& layers = room->area->runtimePrototypeData->additionalObjectLayers;
+        std::vector<int> waves;
+        for (size_t i = 0; i < layers.size(); ++i)
+            if (layers[i]->layerIsReinforcementLayer &&
+                !std::ranges::count(room->remainingReinforcementLayers, layers[i]))
+                waves.push_back(static_cast<int>(i));
+        if (!waves.empty()) s_wavesThatCame.TellOnly(clientId, room->NetGuid, waves);
+    }
+}
+LISTEN(NetLevelSyncProcess::OnFloorTold, &TellWaves);
 
 int RoomHandler::GetEnemiesInReinforcementLayer(int index) const {
     if (index < 0 || index >= std::ssize(remainingReinforcementLayers)) return 0;
