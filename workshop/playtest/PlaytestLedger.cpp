@@ -5,6 +5,7 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
 #include "net/NetLevelSyncProcess.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -72,13 +73,15 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
     if (m_states.empty() || m_states.back().floor != floor) m_states.push_back({floor, m_lastFrame});
 }
 
-// What has changed last may still be on its way to the partner.
+// What has changed last may still be on its way to the partner. One who has left heard nothing in the end: on a bad
+// line it takes half a minute until he is missed, while the other one plays on.
 void PlaytestLedger::Close() {
-    constexpr int kOnItsWay = 120;  // frames
+    constexpr int kOnItsWay = 120, kUntilMissed = 2000;  // frames
     if (m_states.empty()) return;
+    const int unheard = GameNetPortal::IsNet_1_Player_Game() ? kUntilMissed : kOnItsWay;
     Log::Message("Left behind:{0}", m_enemies);
     Log::Message("Playtest: agreed: {0}", m_states.back().floor);
-    for (size_t i = m_states.size() - 1; i > 0 && m_lastFrame - m_states[i].since < kOnItsWay; --i)
+    for (size_t i = m_states.size() - 1; i > 0 && m_lastFrame - m_states[i].since < unheard; --i)
         Log::Message("Playtest: just before: {0}", m_states[i - 1].floor);
     if (m_lastFrame - m_states.front().since < kOnItsWay) Log::Message("Playtest: just before: arriving");
     m_states.clear();
