@@ -114,6 +114,17 @@ struct SharedRunTest : SharedRunFixture {
         return !Own()->IsGhost && !Partner()->IsGhost && Own()->healthHaver()->IsAlive() &&
                Partner()->healthHaver()->IsAlive();
     }
+    static bool LeaveForMenu() {
+        GameManager::LeaveToModeSelect(false, false, false);
+        return Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); });
+    }
+    // As the title offers it.
+    static void GoBackToRun() {
+        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+        GameEntry::DataCenter()->IsContinueDouble = true;
+        ClientNetPortal::Instance()->StartClient();
+    }
+    static bool AreOnFloor() { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }
 };
 
 }  // namespace
@@ -272,14 +283,10 @@ TEST_F(SharedRunTest, WhoComesBackToTheRunPlaysTheHeroWhoseThingsWaitForHim) {
             Game().LoadCustomLevel("tt_mines");
         } else {
             GameManager::Options()->LastPlayedCharacter = PlayableCharacters::Pilot;
-            GameManager::LeaveToModeSelect(false, false, false);
-            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
-            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-            GameEntry::DataCenter()->IsContinueDouble = true;
-            ClientNetPortal::Instance()->StartClient();
+            ASSERT_TRUE(LeaveForMenu());
+            GoBackToRun();
         }
-        ASSERT_TRUE(
-            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         const PlayerController* guest = isHost ? Partner() : Own();
         EXPECT_EQ(guest->CharacterPrefabPath, "PlayerGuide");
@@ -311,15 +318,11 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
         if (isHost) {
             ASSERT_TRUE(Wait([] { return !Partner(); }));
         } else {
-            GameManager::LeaveToModeSelect(false, false, false);
-            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
+            ASSERT_TRUE(LeaveForMenu());
             StaticReferenceManager::DChestsSpawnedInTotal = hearts = 0;  // as in another program
-            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-            GameEntry::DataCenter()->IsContinueDouble = true;
-            ClientNetPortal::Instance()->StartClient();
+            GoBackToRun();
         }
-        ASSERT_TRUE(
-            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         EXPECT_EQ(chests(), before);
         EXPECT_EQ(hearts, isHost ? kHostsHearts : kHisHearts);
@@ -350,14 +353,10 @@ TEST_F(SharedRunTest, WhoComesBackStandsBesideHisPartnerBelowTheTrapdoor) {
         if (isHost) {
             ASSERT_TRUE(Wait([] { return !Partner(); }));
         } else {
-            GameManager::LeaveToModeSelect(false, false, false);
-            ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
-            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-            GameEntry::DataCenter()->IsContinueDouble = true;
-            ClientNetPortal::Instance()->StartClient();
+            ASSERT_TRUE(LeaveForMenu());
+            GoBackToRun();
         }
-        ASSERT_TRUE(
-            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
+        ASSERT_TRUE(Wait(AreOnFloor));
         if (!isHost) {
             RunFrames(60);
             EXPECT_TRUE(below());
