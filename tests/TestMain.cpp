@@ -12,6 +12,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/math/Random.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/scene/Cadence.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace {
@@ -39,6 +40,7 @@ public:
 private:
     void OnTestStart(const testing::TestInfo&) override {
         Time::UseFixedSteps(true);
+        SetFrameRate(60);
         Time::SetTimeScale(1);
         Random::RepeatFrom(0);
         SystemInfo::isUnattended = false;
@@ -74,6 +76,13 @@ int OwnPorts() {
 
 void RunFrames(int count) {
     for (int i = 0; i < count; ++i) FrameLoop::RunFrame();
+}
+
+void SetFrameRate(int rate) { Cadence::Use(Cadence(rate)); }
+
+void RunSeconds(float seconds) {
+    constexpr float kRounding = 1e-3f;
+    for (float passed = kRounding; passed < seconds; passed += Time::UnscaledDeltaTime()) RunFrames();
 }
 
 int main(int argumentCount, char** arguments) {

@@ -9,3 +9,7 @@ int OwnPorts();
 
 // Advances the world by frames of 1/60 s, without drawing.
 void RunFrames(int count = 1);
+// From now on, until the test's end, a second has so many frames.
+void SetFrameRate(int rate);
+// As many frames as that takes.
+void RunSeconds(float seconds);

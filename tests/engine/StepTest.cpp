@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../TestMain.h"
 #include "../net/Meeting.h"
 #include "engine/net/MessageLink.h"
 
@@ -40,4 +41,15 @@ TEST(StepTest, ABadLineIsBadInTheSameWayForOneSeed) {
     const std::vector<std::string> first = Hear(1);
     EXPECT_EQ(Hear(1), first);
     EXPECT_NE(Hear(2), first);
+}
+
+TEST(StepTest, ASecondHasAsManyStepsForAllWhateverTheirFrames) {
+    const Meeting meeting({.programs = 1});
+    ASSERT_TRUE(meeting.TakeSeat(1));
+    for (const int rate : {30, 90, 60, 144}) {
+        const double begin = Step::Seconds();
+        SetFrameRate(rate);
+        RunSeconds(5);
+        EXPECT_NEAR(Step::Seconds() - begin, 5, 0.02) << rate;
+    }
 }

@@ -54,6 +54,7 @@ void Step::Begin(uint32_t frame, uint32_t number, int secrets) {
     s_isOn = true;
     s_sent.clear();  // what somebody has said since the last step
     s_frame = frame;
+    s_begun = 0;
     s_lastPort = kFirstPort + kPortsOfEach * number;
     RepeatSecrets(secrets);
 }
@@ -73,6 +74,13 @@ bool Step::EndFrame() {
     const std::optional<std::string> message = StepWire::Read(s_socket);
     message ? TakeMail(s_frame, StepWire::Unpack(*message)) : Leave();
     return IsOn();
+}
+
+bool Step::EndOwnFrame(float seconds) {
+    constexpr double kRounding = 1e-3;
+    for (s_begun += seconds * 60.0; s_begun > 1 - kRounding; --s_begun)
+        if (!EndFrame()) return false;
+    return true;
 }
 
 void Step::TakeMail(uint32_t frame, std::vector<StepLetter> letters) {

@@ -39,6 +39,8 @@ public:
     // At the end of a round, hands over what this program has sent, and takes what has come for it. False when there is
     // no step any more.
     static bool EndFrame();
+    // Of a program whose own frames are longer or shorter: ends as many of all others' as have passed.
+    static bool EndOwnFrame(float seconds);
     // Since the first frame of all.
     static double Seconds() { return s_frame / 60.0; }
 
@@ -63,6 +65,7 @@ private:
     static inline int s_socket = -1;
     static inline int s_seat = 0;
     static inline uint32_t s_frame = 0;
+    static inline double s_begun = 0;  // part of a frame, by this program's own ones
     static inline uint32_t s_lastPort = 0;
     static inline std::vector<StepLetter> s_sent;
     static inline std::map<uint32_t, std::deque<StepLetter>> s_received;  // by the open ports

@@ -29,6 +29,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/platform/SystemEvents.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/scene/Cadence.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/FrameTimes.h"
@@ -83,13 +84,13 @@ private:
 class Pacer {
 public:
     // Without the focus the screen waits for nothing.
-    void WaitForNextFrame(int rate = Time::TargetFrameRate()) {
+    void WaitForNextFrame(float rate = static_cast<float>(Time::TargetFrameRate())) {
         if (rate <= 0 && s_isFocused) return;
         if (rate <= 0) rate = 60;
         using Clock = std::chrono::steady_clock;
         // The screen itself waits for the last bit.
         constexpr std::chrono::milliseconds slack(2);
-        m_next = std::max(m_next + std::chrono::nanoseconds(1'000'000'000 / rate), Clock::now());
+        m_next = std::max(m_next + std::chrono::nanoseconds(std::llround(1e9 / rate)), Clock::now());
         std::this_thread::sleep_until(m_next - slack);
     }
 
@@ -158,7 +159,8 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         ShowFrame();
         FrameTimes::EndFrame();
         if (options.isPaced)
-            pacer.WaitForNextFrame(60 * (options.playtest && !player ? 1 : options.speed));
+            pacer.WaitForNextFrame(static_cast<float>(options.playtest && !player ? 1 : options.speed) /
+                                   Time::UnscaledDeltaTime());
         else if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps())
             pacer.WaitForNextFrame();
     }
@@ -195,8 +197,16 @@ void LogFingerprint() {
     Log::Message("After {0} frames: {1} objects, fingerprint {2:016x}", Time::FrameCount(), transforms.size(), sum);
 }
 
+// Two who play together have no hitches at the same time.
+Cadence CadenceOf(const ProgramOptions& options) {
+    constexpr int kOfEachSeat = 1 << 20;
+    return options.rate > 0 ? Cadence(options.rate)
+                            : Cadence::Uneven(options.seed.value_or(0) + kOfEachSeat * options.step.number);
+}
+
 void BeginWorld(const ProgramOptions& options) {
     Time::UseFixedSteps(options.HasFixedSteps());
+    Cadence::Use(CadenceOf(options));
     SystemInfo::isPaced = options.isPaced;
     SystemInfo::languageCode = options.language;
     FrameLoop::Reset();

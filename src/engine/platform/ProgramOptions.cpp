@@ -56,6 +56,10 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& file) { options.inputFile = file; }},
     {"--playtest", "ORDER", "the game plays itself; tools/playtest writes the order",
      [](ProgramOptions& options, const std::string& order) { options.playtest = order; }},
+    {"--rate", "N", "so many of those frames a second instead of 60; or uneven, as on a busy phone",
+     [](ProgramOptions& options, const std::string& text) {
+         options.rate = text == "uneven" ? 0 : ParseNumber("--rate", text, 1);
+     }},
     {"--paced", "", "let those frames last as long as they say, for two programs that play together",
      [](ProgramOptions& options, const std::string&) { options.isPaced = true; }},
     {"--speed", "N", "with --paced: so many times as fast",

@@ -22,6 +22,7 @@ struct ProgramOptions {
     int frames = 0;        // 0 to go on until the player ends it
     std::string inputFile;
     std::optional<std::string> playtest;  // what the game shall do when it plays itself
+    int rate = 60;                        // of those frames in a second; 0 if they are uneven
     bool isPaced = false;
     int speed = 1;             // of paced time
     std::string relayAddress;  // empty for the configured one
@@ -30,7 +31,7 @@ struct ProgramOptions {
     std::string pictureFile;
     std::string soundFile;
 
-    // Runs that can be repeated: every frame lasts 1/60 s.
+    // Runs that can be repeated: every frame lasts as long each time.
     bool HasFixedSteps() const { return frames > 0 || !inputFile.empty() || playtest || !step.meeting.empty(); }
 
     // Throws DataError for what it doesn't understand.

@@ -137,7 +137,7 @@ void LogEscapedError() {
 }
 
 static void KeepStep() {
-    if (Step::IsOn() && !Step::EndFrame()) Log::Error("The others in step are gone");
+    if (Step::IsOn() && !Step::EndOwnFrame(Time::UnscaledDeltaTime())) Log::Error("The others in step are gone");
 }
 
 void FrameLoop::RunFrame() {

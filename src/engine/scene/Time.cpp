@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "engine/scene/Cadence.h"
+
 double Time::s_gameTime, Time::s_unscaledTime, Time::s_levelLoadTime, Time::s_lastFrameStart;
 float Time::s_deltaTime, Time::s_unscaledDeltaTime, Time::s_timeScale = 1;
 int Time::s_frameCount, Time::s_targetFrameRate = 60;
@@ -16,7 +18,7 @@ double Time::SecondsSinceStart() {
 
 void Time::BeginFrame() {
     double now = SecondsSinceStart();
-    s_unscaledDeltaTime = s_isFixed ? 1.0f / 60.0f : static_cast<float>(now - s_lastFrameStart);
+    s_unscaledDeltaTime = s_isFixed ? Cadence::BeginFrame() : static_cast<float>(now - s_lastFrameStart);
     s_lastFrameStart = now;
     s_deltaTime = s_unscaledDeltaTime * s_timeScale;
     s_unscaledTime += s_unscaledDeltaTime;
