@@ -267,8 +267,10 @@ void AIActor::SearchEverywhere() {
 
 bool HasRunOut(const AIActor& enemy) {
     const CellData* cell = GameManager::Instance()->Dungeon()->data->GetCellSafe(enemy.GridPosition());
-    return cell &&
-           (cell->isDoorFrameCell || (cell->parentRoom && (cell->isExitCell || cell->parentRoom != enemy.parentRoom)));
+    if (!cell) return false;
+    const bool isCutOff = cell->type != CellType::WALL && !cell->isGridConnected;
+    return cell->isDoorFrameCell || isCutOff ||
+           (cell->parentRoom && (cell->isExitCell || cell->parentRoom != enemy.parentRoom));
 }
 
 void AIActor::OnPlayerEntered(PlayerController*) {

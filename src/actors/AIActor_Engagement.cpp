@@ -165,7 +165,7 @@ void AIActor::ProcessHealthOverrides() {
 
 // --- Frame ---
 
-// The gate has shut over him, and no shot reaches him there.
+// A gate has shut over him or before him, and no shot reaches him there.
 static void ComeBackFromDoorway(AIActor& enemy) {
     constexpr int kFramesBetweenChecks = 90;
     if (Time::FrameCount() % kFramesBetweenChecks != 0 || GameNetPortal::IsViceClient()) return;

@@ -224,6 +224,13 @@ TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
     InputFeed::Key(KeyCode::W, false);
     way = director(Rooms::ROOM_B)->ExitWarp;
     EXPECT_TRUE(way->DISABLED_TEMPORARILY);
+    const SpeculativeRigidbody* gate = director(Rooms::ROOM_B)->ThroneRoomDoor;
+    const Ref hidden = player->CurrentRoom()->ActiveEnemies().front();
+    auto isBehindGate = [&] { return hidden->transform()->Position().y > gate->UnitBottomLeft().y; };
+    hidden->transform()->SetPosition(gate->UnitCenter() + Vector2(0, 4));
+    hidden->specRigidbody()->Reinitialize();
+    EXPECT_TRUE(isBehindGate());
+    RunUntil([&] { return !isBehindGate(); });  // which opens only with his death
     RunUntil([&] {
         for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (enemy && enemy->healthHaver()->IsAlive()) Kill(enemy);

@@ -107,6 +107,15 @@ void BulletPastRoomController::SetUpRoomB() {
     Room()->OnEnemiesCleared.Add<&BulletPastRoomController::HandleRoomBCleared>(this);
     ThroneRoomDoorTrigger->SetEnabled(false);
     ThroneRoomDoorTrigger->OnEnterTrigger.Add<&BulletPastRoomController::EnteredThroneDoorTrigger>(this);
+    SetIsCutOff(true);
+}
+
+// It opens only when all are dead, and nobody shall hide behind it until then.
+void BulletPastRoomController::SetIsCutOff(bool value) const {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    const float gate = ThroneRoomDoor->UnitBottomLeft().y;
+    for (const IntVector2 cell : Room()->roomCells)
+        if (static_cast<float>(cell.y) >= gate) floor[cell]->isGridConnected = !value;
 }
 
 void BulletPastRoomController::PlayerEntered(PlayerController*) {
@@ -119,6 +128,7 @@ void BulletPastRoomController::HandleRoomBCleared() {
         ThroneRoomDoorTrigger->Reinitialize();
     }
     ExitWarp->DISABLED_TEMPORARILY = false;
+    SetIsCutOff(false);
 }
 
 void BulletPastRoomController::EnteredThroneDoorTrigger(SpeculativeRigidbody*, SpeculativeRigidbody*, CollisionData*) {

@@ -56,6 +56,7 @@ private:
     void SetUpRoomB();
     void SetUpRoomC();
 
+    void SetIsCutOff(bool value) const;
     void WalkedByOldBullet(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
     void PlayerEntered(PlayerController* player);
     void HandleRoomBCleared();
