@@ -303,6 +303,8 @@ TEST_F(RoomHandlerTest, OpensWhenNothingGoesOnInIt) {
     constexpr int kSecond = 60;
     GameManager::Instance()->Dungeon()->gameObject()->AddComponent<ShutRoomWatch>();
     DungeonDoorController* door = AddDoor({20, 14});
+    auto clears = New<ClearCounter>();  // as a gate that waits for the victory
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
     struct {
         const char* cause;
         bool hasEnemy, isSealed;
@@ -317,10 +319,11 @@ TEST_F(RoomHandlerTest, OpensWhenNothingGoesOnInIt) {
         room->npcSealState = test.state;
         test.isSealed ? room->SealRoom() : door->SetIsSealed(true);
         RunFrames((test.seconds - 2) * kSecond);
-        EXPECT_TRUE(door->IsSealed()) << test.cause;
+        EXPECT_TRUE(door->IsSealed() && clears->count == 0) << test.cause;
         if (!enemy) ExpectError("was shut for nothing, and opens by itself");
         RunFrames(4 * kSecond);
         EXPECT_FALSE(door->IsSealed() || room->IsSealed()) << test.cause;
+        EXPECT_EQ(std::exchange(clears->count, 0), 1) << test.cause;
         if (enemy) EXPECT_FALSE(room->WillSealOnEntry()) << "else he would be shut in again";
     }
 

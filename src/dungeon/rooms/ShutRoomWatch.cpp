@@ -5,6 +5,7 @@
 #include "core/OrvikTime.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -44,19 +45,33 @@ static bool IsShutOut() {
     return PlaysOn(partner) && partner->IsInCombat();
 }
 
-// Who is left in it needn't be beaten any more, else it would shut again.
+// Who is left in it needn't be beaten any more, else it would shut again. Whatever else waits for the victory, such as
+// a gate, gives way, too.
+static void EndFight(RoomHandler& room) {
+    for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+        enemy->IgnoreForRoomClear = true;
+    room.GoOnAsWon();
+}
+
+static const WorldEvent<std::string> s_endFight("RoomFightEnds", EventPath::ToOthers, [](const std::string& netGuid) {
+    if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) EndFight(*room);
+});
+
 static void Open(RoomHandler& room) {
     std::string left;
-    for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) {
+    for (const AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
         left += (left.empty() ? "" : ", ") + enemy->Name();
-        enemy->IgnoreForRoomClear = true;
-    }
-    if (left.empty() && IsShutOut())
+    const bool isShutOut = left.empty() && IsShutOut();
+    if (isShutOut)
         Log::Message("{0} opens, so that whoever waits there finds back to the fight", room.GetRoomName());
     else if (left.empty())
         Log::Error("{0} was shut for nothing, and opens by itself", room.GetRoomName());
     else  // the players may have left them alone
         Log::Warning("{0} opens by itself, though {1} would keep it shut", room.GetRoomName(), left);
+    if (!isShutOut) {
+        s_endFight.Tell(room.NetGuid);
+        EndFight(room);
+    }
     room.npcSealState = RoomHandler::NPCSealState::SealNone;
     room.SetIsSealed();  // some of its doors may be so by themselves
     room.UnsealRoom(true);
