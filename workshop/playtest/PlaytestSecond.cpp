@@ -20,7 +20,7 @@ void PlaytestSecond::Play() {
     const PlaytestSight sight = PlaytestSight::Look(hero);
     if (sight.hero && !GameManager::Instance()->IsPaused()) {
         if (sight.floor != m_floor) ArriveOnFloor(sight);
-        if (!m_menus.Handle(sight, m_pad)) Act(sight);
+        if (!m_ark.Shoot(sight, m_pad) && !m_menus.Handle(sight, m_pad)) Act(sight);
     } else if (sight.hero && Time::FrameCount() % kPause == 0 && !GameUIRoot::Instance()->IsPausePanelOpened()) {
         m_pad.Tap(InputControlType::Action1);  // his keys, which he reads himself
     }

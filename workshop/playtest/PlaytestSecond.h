@@ -1,4 +1,5 @@
 #pragma once
+#include "playtest/PlaytestArk.h"
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestMenus.h"
@@ -32,6 +33,7 @@ private:
     PlaytestExplorer m_explorer;
     PlaytestFighter m_fighter;
     PlaytestWay m_way;
+    PlaytestArk m_ark;
     Ref<DungeonData> m_floor;
     int m_killed = 0, m_bought = 0;
 };

@@ -350,8 +350,10 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (m_fate) m_fate->BeginFloor();
 }
 
-// One who begins later has missed the first boss, whose seal some side ways ask for. Two pay the rat's key at once.
+// A past begins with what its hero has there. One who begins later has missed the first boss, whose seal some side ways
+// ask for. Two pay the rat's key at once.
 void Playtester::Equip(PlayerController& hero) const {
+    if (PlaytestStroll::IsInPast()) return;
     PlaytestEquipment::GiveForFloor(hero, GameManager::Instance()->CurrentFloor());
     if (m_order.takesSideWays && !m_order.from.empty()) PlaytestEquipment::GiveSeal(hero);
     if (m_order.takesSideWays && m_order.isPaired) PlaytestEquipment::GiveFortune(hero);
