@@ -56,7 +56,10 @@ public:
                 UseSkill3();
                 ShootBulletScript();
                 break;
-            case SpinState::Spin: Spin(); break;
+            case SpinState::Spin:
+                Spin();
+                if (!m_bulletSource || m_bulletSource->IsEnded()) EndSpin();
+                break;
             case SpinState::End:
                 if (!m_aiAnimator->IsPlaying(spinEndAnim)) return ContinuousBehaviorResult::Finished;
                 break;
@@ -101,7 +104,9 @@ public:
         TellPeer<&SpinAttackBehavior::Spin>();
         if (SpawnMuzzleVfx && VfxMidDelay > 0)
             for (m_vfxTimer -= m_deltaTime; m_vfxTimer <= 0; m_vfxTimer += VfxMidDelay) ShowMuzzleFlash();
-        if (m_bulletSource && !m_bulletSource->IsEnded()) return;
+    }
+    void EndSpin() {
+        TellPeer<&SpinAttackBehavior::EndSpin>();
         m_state = SpinState::End;
         if (spinEndAnim.empty())
             m_aiAnimator->EndAnimationIf(spinAnim);

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
+#include "core/OrvikTime.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
 
@@ -45,6 +46,7 @@ void AttackBehaviorBase::EndContinuousUpdate() { TellPeer<&AttackBehaviorBase::E
 
 void AttackBehaviorBase::TellPeer(const char* step) const {
     if (m_aiActor && GameNetPortal::IsMultiplayerMode())
-        MonsterStateNbe::SyncMonsterSkills(m_aiActor->NetObjID,
-                                           {GetClass().name, step, groupNickname, AdditionalContrastParameter()});
+        MonsterStateNbe::SyncMonsterSkills(
+            m_aiActor->NetObjID,
+            {GetClass().name, step, groupNickname, AdditionalContrastParameter(), OrvikTime::DeltaTime(), m_deltaTime});
 }

@@ -74,17 +74,44 @@ public:
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
+        constexpr float kTrackDistance = 1.5f;
         BasicAttackBehavior::ContinuousUpdate();
         switch (m_state) {
-            case State::Idle: return Result::Continue;
-            case State::Tell: return Tell();
-            case State::Path: return Path();
-            case State::Track: return Track();
-            case State::GrabBegin: return GrabBegin();
-            case State::GrabSuccess: return GrabSuccess();
-            case State::Miss: return Miss();
-            case State::WaitingForFinish: return WaitingForFinish();
-            case State::GrabFinish: return GrabFinish();
+            case State::Idle: break;
+            case State::Tell:
+                if (!m_aiAnimator->IsPlaying(TellAnim)) Tell();
+                break;
+            case State::Path:
+                if (Path() < kTrackDistance)
+                    StartTrack();
+                else if (m_timer <= 0)
+                    StartGrab();
+                break;
+            case State::Track:
+                Track();
+                if (m_timer <= 0) StartTrackingGrab();
+                break;
+            case State::GrabBegin:
+                GrabBegin();
+                if (m_aiAnimator->IsPlaying(GrabAnim)) break;
+                GetSafeEndPoint();
+                return Result::Finished;
+            case State::GrabSuccess:
+                if (!m_aiAnimator->IsPlaying(GrabAnim)) {
+                    LetOut();
+                    return Result::Finished;
+                }
+                GrabSuccess();
+                break;
+            case State::Miss:
+                if (!m_aiAnimator->IsPlaying(MissAnim)) return Result::Finished;
+                Miss();
+                break;
+            case State::WaitingForFinish:
+                if (!IsSteppedOn()) WaitingForFinish();
+                break;
+            case State::GrabFinish:
+                return m_aiAnimator->IsPlaying(GrabFinishAnim) ? Result::Continue : Result::Finished;
         }
         return Result::Continue;
     }
@@ -115,9 +142,9 @@ public:
 
     // --- The steps of an attack that the other peer repeats by their names ---
 
-    ContinuousBehaviorResult Tell() {
+    // It lies down and slides.
+    void Tell() {
         TellPeer<&ConsumeTargetBehavior::Tell>();
-        if (m_aiAnimator->IsPlaying(TellAnim)) return Result::Continue;
         Audio::Post("Play_ENM_Zevorarar_Seeking_01", m_gameObject);
         m_state = State::Path;
         m_aiAnimator->PlayUntilCancelled(MoveAnim);
@@ -128,39 +155,42 @@ public:
         m_aiActor->MovementSpeed = TurboModeController::MaybeModifyEnemyMovementSpeed(PathMoveSpeed);
         SetPlayerCollision(false);
         Flatten(true);
-        return Result::Continue;
     }
 
-    ContinuousBehaviorResult Path() {
-        constexpr float kTrackDistance = 1.5f;
+    // Gives the distance that is left.
+    float Path() {
         TellPeer<&ConsumeTargetBehavior::Path>();
-        if (PathToTarget() < kTrackDistance) {
-            m_state = State::Track;
-            m_timer = TrackTime;
-            const SpeculativeRigidbody* target = Target();
-            m_trackOffset = target ? HitboxCenter(*m_aiActor->specRigidbody()) - HitboxCenter(*target) : Vector2();
-            m_targetPosition = GroundCenter(target ? *target : *m_aiActor->specRigidbody());
-        } else if (m_timer <= 0) {
-            BeginGrab(false);
-        }
-        return Result::Continue;
+        return PathToTarget();
     }
 
-    ContinuousBehaviorResult Track() {
+    void StartTrack() {
+        TellPeer<&ConsumeTargetBehavior::StartTrack>();
+        m_state = State::Track;
+        m_timer = TrackTime;
+        const SpeculativeRigidbody* target = Target();
+        m_trackOffset = target ? HitboxCenter(*m_aiActor->specRigidbody()) - HitboxCenter(*target) : Vector2();
+        m_targetPosition = GroundCenter(target ? *target : *m_aiActor->specRigidbody());
+    }
+
+    void Track() {
         TellPeer<&ConsumeTargetBehavior::Track>();
         TrackToTarget(m_trackOffset * Mathf::Clamp01(m_timer / TrackTime));
-        if (m_timer > 0) return Result::Continue;
-        BeginGrab(true);
-        SetPitfallPrefix("pitfall");
-        return Result::Continue;
     }
 
-    ContinuousBehaviorResult GrabBegin() {
+    // It bites where it is, or where the target goes.
+    void StartGrab() {
+        TellPeer<&ConsumeTargetBehavior::StartGrab>();
+        BeginGrab(false);
+    }
+    void StartTrackingGrab() {
+        TellPeer<&ConsumeTargetBehavior::StartTrackingGrab>();
+        BeginGrab(true);
+        SetPitfallPrefix("pitfall");
+    }
+
+    void GrabBegin() {
         TellPeer<&ConsumeTargetBehavior::GrabBegin>();
         if (m_trackDuringGrab) TrackToTarget({});
-        if (m_aiAnimator->IsPlaying(GrabAnim)) return Result::Continue;
-        GetSafeEndPoint();
-        return Result::Finished;
     }
 
     // Closes its mouth.
@@ -188,21 +218,18 @@ public:
         GetSafeEndPoint();
     }
 
-    ContinuousBehaviorResult GrabSuccess() {
+    void GrabSuccess() {
         TellPeer<&ConsumeTargetBehavior::GrabSuccess>();
-        if (m_aiAnimator->IsPlaying(GrabAnim)) {
-            TrackToSafeEndPoint();
-            return Result::Continue;
-        }
+        TrackToSafeEndPoint();
+    }
+    void LetOut() {
+        TellPeer<&ConsumeTargetBehavior::LetOut>();
         UnconsumePlayer(true);
-        return Result::Finished;
     }
 
-    ContinuousBehaviorResult Miss() {
+    void Miss() {
         TellPeer<&ConsumeTargetBehavior::Miss>();
-        if (!m_aiAnimator->IsPlaying(MissAnim)) return Result::Finished;
         TrackToSafeEndPoint();
-        return Result::Continue;
     }
 
     void UseSkill4() {
@@ -218,24 +245,12 @@ public:
         Flatten(true);
     }
 
-    // Until the player has stepped off it.
-    ContinuousBehaviorResult WaitingForFinish() {
+    // The player has stepped off it.
+    void WaitingForFinish() {
         TellPeer<&ConsumeTargetBehavior::WaitingForFinish>();
-        const SpeculativeRigidbody& body = *m_aiActor->specRigidbody();
-        if (const SpeculativeRigidbody* target = Target()) {
-            const PixelCollider* feet = target->GroundPixelCollider();
-            if (feet->Overlaps(body.GroundPixelCollider()) || feet->Overlaps(body.HitboxPixelCollider()))
-                return Result::Continue;
-        }
         m_aiAnimator->PlayUntilFinished(GrabFinishAnim);
         m_state = State::GrabFinish;
         Flatten(false);
-        return Result::Continue;
-    }
-
-    ContinuousBehaviorResult GrabFinish() {
-        TellPeer<&ConsumeTargetBehavior::GrabFinish>();
-        return m_aiAnimator->IsPlaying(GrabFinishAnim) ? Result::Continue : Result::Finished;
     }
 
 private:
@@ -245,7 +260,14 @@ private:
     static Vector2 GroundCenter(const SpeculativeRigidbody& body) { return body.GetUnitCenter(ColliderType::Ground); }
     SpeculativeRigidbody* Target() const { return m_behaviorSpeculator->TargetRigidbody(); }
 
+    bool IsSteppedOn() const {
+        const SpeculativeRigidbody &body = *m_aiActor->specRigidbody(), *target = Target();
+        const PixelCollider* feet = target ? target->GroundPixelCollider() : nullptr;
+        return feet && (feet->Overlaps(body.GroundPixelCollider()) || feet->Overlaps(body.HitboxPixelCollider()));
+    }
+
     void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+        if (RepeatsHost()) return;  // who tells what it does then
         const std::string& event = clip->GetFrame(frame).eventInfo;
         if (event == "hit" && m_state == State::GrabBegin) UseSkill3();
         if (event == "enable_colliders" && (m_state == State::GrabSuccess || m_state == State::Miss)) UseSkill4();

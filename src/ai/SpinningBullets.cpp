@@ -36,11 +36,12 @@ void SetTouchesEnemies(Projectile& bullet, bool value) {
     bullet.collidesWithEnemies = value;
     bullet.UpdateCollisionMask();
 }
-// Within this frame.
+// Within this frame, or the host's if that is longer.
 void Carry(Projectile& bullet, Vector2 place, Vector2 center) {
     constexpr float kAlong = 270;  // counter-clockwise, from the way to the center
-    if (OrvikTime::DeltaTime() <= 0) return;
-    bullet.specRigidbody()->Velocity = (place - Vector2(bullet.transform()->Position())) / OrvikTime::DeltaTime();
+    const float time = std::max(OrvikTime::DeltaTime(), Time::DeltaTime());
+    if (time <= 0) return;
+    bullet.specRigidbody()->Velocity = (place - Vector2(bullet.transform()->Position())) / time;
     if (bullet.shouldRotate) bullet.transform()->SetEulerAngles({0, 0, ToAngle(center - place) + kAlong});
     bullet.ResetDistance();
 }
@@ -122,7 +123,7 @@ public:
             }
         } else if (m_state == SpinShootState::Prefire) {
             if (m_stateTimer <= 0) SetState(SpinShootState::Fire);
-        } else if (m_state == SpinShootState::Fire && UseSkill3()) {
+        } else if (m_state == SpinShootState::Fire && Fire()) {
             return ContinuousBehaviorResult::Finished;
         }
         return ContinuousBehaviorResult::Continue;
@@ -148,7 +149,6 @@ public:
 
     void UseSkill() {
         TellPeer<&WizardSpinShootBehavior::UseSkill>();
-        // The other peer repeats this in each of the host's frames.
         for (Held& held : m_bulletPositions) {
             held.angle += m_aiActor->LocalDeltaTime() * static_cast<float>(BulletCircleSpeed);
             if (!IsHeldBy(*m_aiActor, held.bullet)) held.bullet = nullptr;
@@ -179,21 +179,14 @@ public:
         m_bulletPositions.push_back(held);
     }
 
-    // Throws those whose turn it is. Whether none is left.
-    bool UseSkill3() {
+    // Throws one of them.
+    void UseSkill3() {
         TellPeer<&WizardSpinShootBehavior::UseSkill3>();
-        if (RepeatsHost() && std::exchange(m_state, SpinShootState::Fire) != SpinShootState::Fire)
-            m_stateTimer = FirstFireDelay;
-        const auto& targeting = m_behaviorSpeculator->TargetBehaviors;
-        if (!targeting.empty()) targeting[0]->Update();
-        while (Held* held = NearestToTarget()) {
-            if (m_stateTimer > 0) return false;
-            LetGo(*held->bullet);
-            if (const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody()) ThrowAt(*held->bullet, *target);
-            held->bullet = nullptr;
-            m_stateTimer += FireDelay;
-        }
-        return true;
+        Held* held = NearestToTarget();
+        if (!held) return;
+        LetGo(*held->bullet);
+        if (const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody()) ThrowAt(*held->bullet, *target);
+        held->bullet = nullptr;
     }
 
     void UseSkill6() {
@@ -242,6 +235,17 @@ private:
             const spkSpriteAnimationClip* clip = m_aiActor->spriteAnimator()->currentClip;
             m_stateTimer = PrefireDelay + (PrefireUseAnimTime && clip ? clip->BaseClipLength() : 0);
         }
+    }
+
+    // Those whose turn it is. Whether none is left.
+    bool Fire() {
+        const auto& targeting = m_behaviorSpeculator->TargetBehaviors;
+        if (!targeting.empty()) targeting[0]->Update();
+        for (; NearestToTarget(); m_stateTimer += FireDelay) {
+            if (m_stateTimer > 0) return false;
+            UseSkill3();
+        }
+        return true;
     }
 
     Vector2 Center() const { return ShootPoint->Position(); }

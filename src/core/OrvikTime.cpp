@@ -1,6 +1,7 @@
 #include "core/OrvikTime.h"
 
 #include "core/Overlays.h"
+#include "core/PeersFrame.h"
 #include "engine/scene/FrameLoop.h"
 
 std::vector<Ref<Object>> OrvikTime::m_sources;
@@ -9,9 +10,14 @@ int OrvikTime::s_lastScaledTimeFrameUpdate = -1;
 float OrvikTime::s_scaledTimeSinceStartup = 0;
 float OrvikTime::m_cachedDeltaTime = 0;
 
+void PeersFrame::Set(std::optional<float> seconds) {
+    s_length = seconds;
+    OrvikTime::CacheDeltaTimeForFrame();
+}
+
 void OrvikTime::CacheDeltaTimeForFrame() {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&OrvikTime::Forget>(), true);
-    m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime());
+    m_cachedDeltaTime = std::min(0.1f, PeersFrame::Length().value_or(Time::DeltaTime()));
     // Whoever is gone can't take back what he has set.
     for (auto gone = std::ranges::find(m_sources, nullptr); gone != m_sources.end();
          gone = std::ranges::find(m_sources, nullptr))

@@ -7,6 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/core/Limits.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterEvent.h"
@@ -23,7 +24,8 @@ RECORD(MonsterSyncInfo, bindNetObjID, pos, atkTargetClientID, currentGunAngle, o
        facingDirection, warpClipDuration, currentHP, allBoolValue);
 RECORD(MonsterSyncAniInfo, bindNetObjID, flag, aniName, duration, suppressHitStates, overrideHitState, warpClipDuration,
        skipChildAnimators, clipTimeSeconds);
-RECORD(MonsterStep, className, funName, groupNickName, additionalContrastParameter);
+RECORD(MonsterStep, className, funName, groupNickName, additionalContrastParameter, frameTime, decisionTime);
+LIMITS(MonsterStep, AT_MOST(frameTime, 1), AT_MOST(decisionTime, 1));
 
 // --- The enemy that it stands for ---
 

@@ -53,10 +53,12 @@ struct MonsterSyncAniInfo {
     float clipTimeSeconds = 0;
 };
 
-// A step of an attack, and which of the enemy's attacks it is.
+// A step of an attack, which of the enemy's attacks it is, and for how long it stands.
 struct MonsterStep {
     std::string className;
     std::string funName;
     std::string groupNickName;
     std::string additionalContrastParameter;
+    float frameTime = 0;
+    float decisionTime = 0;
 };

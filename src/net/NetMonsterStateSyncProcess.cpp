@@ -8,6 +8,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
 #include "combat/guns/Gun.h"
+#include "core/PeersFrame.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "modes/EnemyDeathBurstChallengeModifier.h"
@@ -158,6 +159,8 @@ void NetMonsterStateSyncProcess::MonsetrSkills(AIActor* monster, const MonsterSt
             AttackBehaviorBase* meant = FindMeant(behavior.Get(), step);
             if (!meant) continue;
             if (!meant->HasBegun()) return;
+            const PeersFrame frame(step.frameTime);
+            meant->SetDeltaTime(step.decisionTime);  // until it decides something here
             if (SharedSteps::Run run = SharedSteps::Find(meant->GetClass(), step.funName)) meant->Repeat(run);
             return;
         }

@@ -1,6 +1,5 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
-#include "combat/guns/ProjectileModule.h"
 #include "core/GameWindows.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -30,24 +29,18 @@ static auto* FindById(const Pickups& pickups, int id) {
 
 // --- Guns ---
 
-// It has fired there, so it can do so here. What ammunition its player finds is told only now and then, and the line
-// may bring single shots closer together than he has fired them.
-static void MakeReady(Gun& gun) {
-    if (gun.ammo < gun.ClipCapacity()) gun.GainAmmo(gun.ClipCapacity());
-    if (gun.IsReloading()) gun.ForceImmediateReload();
-    gun.SetRemainingActiveCooldownAmount(0);
-    if (gun.DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic) gun.ClearCooldowns();
+void PlayerController::RemotePlayerStartFire() {
+    if (Gun* gun = CurrentGun()) gun->Attack();
 }
 
-void PlayerController::RemotePlayerStartFire() {
+// His has begun to fire, though the barrel of the copy may have been in a wall.
+void PlayerController::RemotePlayerContinueFire(bool canAttack) {
     Gun* gun = CurrentGun();
     if (!gun) return;
-    MakeReady(*gun);
-    gun->Attack();
-}
-
-void PlayerController::RemotePlayerContinueFire(bool canAttack) {
-    if (Gun* gun = CurrentGun()) gun->ContinueAttack(canAttack);
+    if (canAttack && !gun->IsFiring())
+        gun->Attack();
+    else
+        gun->ContinueAttack(canAttack);
 }
 
 void PlayerController::RemotePlayerStopFire(bool canAttack) {

@@ -3,11 +3,16 @@
 #include "SessionFixture.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/dragon/VivOdiController.h"
+#include "bosses/serpent/RozidivuvaBodyController.h"
+#include "bosses/serpent/RozidivuvaHeadController.h"
 #include "bosses/tower/TowerBossController.h"
 #include "bosses/tower/TowerBossParts.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/anim/EngineAnimation.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyMonsterProcess.h"
@@ -252,6 +257,71 @@ TEST_F(MonsterStateNbeTest, AStepOfTheRatsMachineIsTheHosts) {
         EXPECT_FLOAT_EQ(machine->transform()->Position().x, before + 1) << "after " << frames << " frames";
     }
     EXPECT_FLOAT_EQ(machine->transform()->Position().x, place + 2);
+}
+
+// The host's frames are longer or shorter than those in which his steps are heard.
+TEST_F(MonsterStateNbeTest, AStepTakesAsLongAsAtTheHost) {
+    constexpr float kTime = 0.6f;
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    const struct {
+        const char *enemy, *behavior, *beginning, *step;
+        std::function<float(const AIActor&)> outcome;
+    } cases[] = {{"Enemies/DorezAzuvuvUzava", "DorezAzuvuvUzavaArmosBehavior", "UseSkill", "UseSkill2",
+                  [](const AIActor& skull) { return Vector2Extensions::ToAngle(skull.BehaviorVelocity); }},
+                 {"Enemies/Rivara", "RivaraStoneEyesBehavior", "UseSkill6", "UseSkill",
+                  [&](const AIActor&) { return std::exchange(hero->CurrentStoneGunTimer, 0.0f); }}};
+    for (const auto& [name, behavior, beginning, step, outcome] : cases) {
+        AIActor* enemy = AddOfHost(name);
+        hero->WarpToPoint(enemy->CenterPosition() + Vector2(7, 0));
+        std::optional<float> usual;
+        for (const int rate : {60, 30, 90}) {
+            auto repeat = [&, &behavior = behavior](const char* function) {
+                NetMonsterStateSyncProcess::MonsetrSkills(enemy, {.className = behavior,
+                                                                  .funName = function,
+                                                                  .frameTime = 1.0f / static_cast<float>(rate),
+                                                                  .decisionTime = 1.0f / static_cast<float>(rate)});
+            };
+            repeat(beginning);
+            for (int i = 0; i < std::lround(kTime * static_cast<float>(rate)); ++i) repeat(step);
+            const float result = outcome(*enemy);
+            if (!usual) usual = result;
+            EXPECT_NE(result, 0) << name << " at " << rate;
+            EXPECT_NEAR(result, *usual, 0.1f) << name << " at " << rate;
+        }
+    }
+}
+
+// It may be a moment behind in its animation, or its head elsewhere.
+TEST_F(MonsterStateNbeTest, WhatTheHostBeginsBeginsWhereverTheCopyIs) {
+    const struct {
+        const char *enemy, *behavior;
+        std::vector<const char*> steps;
+        std::function<bool(AIActor&)> hasBegun;
+    } cases[] = {{"Enemies/Doormat", "ConsumeTargetBehavior", {"Tell"}, [](AIActor& mat) { return mat.IsGone; }},
+                 {"Enemies/VivOdi",
+                  "VivOdiHeadShootBehavior",
+                  {"UseSkill", "UseSkill2"},
+                  [](AIActor& dragon) {
+                      const GameObject* neck = dragon.GetComponent<VivOdiController>()->neck;
+                      return neck->GetComponent<EngineAnimation>()->IsPlaying("VivOdiHeadSweep1");
+                  }},
+                 {"Enemies/Rozidivuva",
+                  "RozidivuvaShootBehavior",
+                  {"UseSkill", "UseSkill2", "UseSkill2", "UseSkill2"},
+                  [](AIActor& serpent) {
+                      return std::ranges::count_if(serpent.GetComponent<RozidivuvaHeadController>()->Body,
+                                                   [](RozidivuvaSegment* part) {
+                                                       const auto* segment = As<RozidivuvaBodyController>(part);
+                                                       return segment && segment->IsShooting();
+                                                   }) == 3;
+                  }}};
+    for (const auto& [name, behavior, steps, hasBegun] : cases) {
+        AIActor* enemy = AddOfHost(name);
+        EXPECT_FALSE(hasBegun(*enemy)) << name;
+        for (const char* step : steps)
+            NetMonsterStateSyncProcess::MonsetrSkills(enemy, {.className = behavior, .funName = step});
+        EXPECT_TRUE(hasBegun(*enemy)) << name;
+    }
 }
 
 // Else each would have batteries and shutters of his own, and a guest alone could never open the host's.

@@ -9,6 +9,7 @@
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/ToldGun.h"
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
@@ -232,8 +233,9 @@ TEST_F(RemotePlayerTest, SeesWhoeverOpensAMenuStandStill) {
     InputFeed::Key(KeyCode::D, true);
     RunFrames(10);
     EXPECT_GT(player->specRigidbody()->Velocity.x, 0);
+    const ToldGun told = ToldGun::Of(*gun);
     gun->Attack();
-    Hear({3942434689, 1188761280});
+    Hear({3942434689, 1188761280}, told);
     game->PauseRaw();
     RunFrames(2);
     EXPECT_FALSE(GamePause::HoldsTime());
@@ -594,12 +596,13 @@ TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
     Gun* gun = partner->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Shardcaster"), true);
     RunFrames();
     gun->LocalInfiniteAmmo = false;
+    const ToldGun told = ToldGun::Of(*gun);
     for (int ammo : {3, 0}) {
         gun->ForceImmediateReload();
         gun->ammo = ammo;
-        Hear({3942434689, 1188761280});
+        Hear({3942434689, 1188761280}, told);
         EXPECT_TRUE(gun->IsFiring()) << ammo;
-        Hear({3988337859, 223571540}, false);
+        Hear({3988337859, 223571540}, told, false);
         RunFrames(120);
     }
     // After a pause of the line, all comes at once.
@@ -607,8 +610,8 @@ TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
     const size_t before = shots();
     gun->Reload();
     for (int i = 0; i < 3; ++i) {
-        Hear({3942434689, 1188761280});
-        Hear({3988337859, 223571540}, false);
+        Hear({3942434689, 1188761280}, told);
+        Hear({3988337859, 223571540}, told, false);
     }
     RunFrames(2);
     EXPECT_EQ(shots(), before + 3);

@@ -52,7 +52,7 @@ public:
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         if (m_state == State::MovingToPosition) {
-            UseSkill2();
+            if (m_head->ReachedOverridePosition()) UseSkill2();
         } else if (m_state == State::Animating) {
             UseSkill4();
             if (!m_mavroAnimation->IsPlaying(MotionClip)) return ContinuousBehaviorResult::Finished;
@@ -80,9 +80,18 @@ public:
         m_head->OverrideDesiredPosition = GetStartPosition();
         if (ShootPoint) m_cachedShootPointRotation = ShootPoint->transform()->EulerAngles().z;
     }
+    // The host's head is there, wherever its copy is.
     void UseSkill2() {
         TellPeer<&VivOdiHeadShootBehavior::UseSkill2>();
-        if (m_head->ReachedOverridePosition()) StartSweep();
+        m_state = State::Animating;
+        m_head->OverrideDesiredPosition.reset();
+        m_headAnimator->AnimatedFacingDirection = m_headAnimator->FacingDirection();
+        m_headAnimator->UseAnimatedFacingDirection = true;
+        if (fireType == FireType::Immediate && !RepeatsHost()) ShootBulletScript();
+        if (m_clip) m_clip->Sample(m_mavroAnimation->gameObject(), 0);
+        m_mavroAnimation->culling = AnimationCulling::AlwaysAnimate;
+        m_mavroAnimation->Play(MotionClip);
+        m_headAnimator->PlayUntilCancelled(HeadAiAnim);
     }
     void UseSkill3() {
         TellPeer<&VivOdiHeadShootBehavior::UseSkill3>();
@@ -107,18 +116,6 @@ private:
         }
         if (m_clip) m_clip->Sample(m_dummyObject, 0);
         return m_dummyHead->transform()->Position() + m_vivodi->transform()->Position();
-    }
-
-    void StartSweep() {
-        m_state = State::Animating;
-        m_head->OverrideDesiredPosition.reset();
-        m_headAnimator->AnimatedFacingDirection = m_headAnimator->FacingDirection();
-        m_headAnimator->UseAnimatedFacingDirection = true;
-        if (fireType == FireType::Immediate) ShootBulletScript();
-        if (m_clip) m_clip->Sample(m_mavroAnimation->gameObject(), 0);
-        m_mavroAnimation->culling = AnimationCulling::AlwaysAnimate;
-        m_mavroAnimation->Play(MotionClip);
-        m_headAnimator->PlayUntilCancelled(HeadAiAnim);
     }
 
     void TurnShootPoint(float angle) const {

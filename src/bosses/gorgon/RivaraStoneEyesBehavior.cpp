@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
 #include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -71,13 +72,13 @@ public:
                                    distortionDuration);
         m_state = State::Firing;
         m_prevWaveDist = 0;
-        m_timer = distortionDuration - Time::DeltaTime();
+        m_timer = distortionDuration - OrvikTime::DeltaTime();
     }
 
     // One frame of it.
     void UseSkill() {
         TellPeer<&RivaraStoneEyesBehavior::UseSkill>();
-        m_timer -= Time::DeltaTime();
+        m_timer -= OrvikTime::DeltaTime();
         const float part = 1 - m_timer / distortionDuration;
         const float radius = Mathf::Lerp(Mathf::Lerp(0, distortionMaxRadius, part),
                                          Mathf::SmoothStep(0, distortionMaxRadius, part), part);

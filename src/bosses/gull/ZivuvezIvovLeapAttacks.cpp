@@ -128,37 +128,33 @@ public:
 
     BehaviorResult Update() override {
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        return UseSkill();
+        constexpr Vector2 kPlace(19, 13);
+        return IsNearDeath() ? LeapTo(PlaceInRoom(kPlace)) : BehaviorResult::Continue;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
-        if (m_passthrough)
-            UseSkill2();
-        else if (m_isInDeathPosition)
+        if (m_passthrough) {
+            if (m_leapBehavior->ContinuousUpdate() == ContinuousBehaviorResult::Finished) UseSkill2();
+        } else if (m_isInDeathPosition) {
             UseSkill3();
+        }
         return ContinuousBehaviorResult::Continue;
     }
 
     bool IsOverridable() const override { return false; }
 
-    // The steps that the other peer repeats.
-
-    BehaviorResult UseSkill() {
-        constexpr Vector2 kPlace(19, 13);
-        TellPeer<&ZivuvezIvovLastStandBehavior::UseSkill>();
-        return IsNearDeath() ? LeapTo(PlaceInRoom(kPlace)) : BehaviorResult::Continue;
-    }
+    // The steps that the other peer repeats, beside those of the leap.
 
     void UseSkill2() {
         TellPeer<&ZivuvezIvovLastStandBehavior::UseSkill2>();
-        if (m_leapBehavior->ContinuousUpdate() == ContinuousBehaviorResult::Finished) TakeStand();
+        TakeStand();
     }
 
     void UseSkill3() {
         static constexpr const char* kAnimations[] = {"fire_up",   "fire_north_east", "fire_right", "fire_south_east",
                                                       "fire_down", "fire_south_west", "fire_left",  "fire_north_west"};
         TellPeer<&ZivuvezIvovLastStandBehavior::UseSkill3>();
-        if (!m_isInDeathPosition) TakeStand();  // the partner's copy lands later, or has not seen the leap
+        if (!m_isInDeathPosition) TakeStand();  // the partner may not have seen the leap
         if (const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody())
             m_aiAnimator->PlayUntilCancelled(
                 kAnimations[ZivuvezIvovGun::FireAt(*m_aiShooter, *target, AngleVariance, OverrideBulletName)], true);
@@ -204,10 +200,20 @@ public:
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (m_leapPositions.empty() || !IsReady() || !m_aiActor->TargetRigidbody() || m_lostSightTimer < LostSightTime)
             return BehaviorResult::Continue;
-        return UseSkill5();
+        const std::optional<Vector2> place = FindBestPlace();
+        if (!place) {
+            Log::Message("no jumps found!?");
+            return BehaviorResult::Continue;
+        }
+        UseSkill5();
+        const BehaviorResult result = LeapTo(*place);
+        if (!m_passthrough) m_leapBehavior->SpeedMultiplier = 1;
+        return result;
     }
 
-    ContinuousBehaviorResult ContinuousUpdate() override { return UseSkill2(); }
+    ContinuousBehaviorResult ContinuousUpdate() override {
+        return m_passthrough ? m_leapBehavior->ContinuousUpdate() : ContinuousBehaviorResult::Continue;
+    }
 
     void EndContinuousUpdate() override {
         ZivuvezIvovLeapDrivenBehavior::EndContinuousUpdate();
@@ -215,24 +221,10 @@ public:
         UpdateCooldowns();
     }
 
-    // The steps that the other peer repeats.
-
-    BehaviorResult UseSkill5() {
+    // The step that the other peer repeats, beside those of the leap.
+    void UseSkill5() {
         TellPeer<&ZivuvezIvovRepositionBehavior::UseSkill5>();
-        const std::optional<Vector2> place = FindBestPlace();
-        if (!place) {
-            Log::Message("no jumps found!?");
-            return BehaviorResult::Continue;
-        }
         m_leapBehavior->SpeedMultiplier = LeapSpeedMultiplier;
-        const BehaviorResult result = LeapTo(*place);
-        if (!m_passthrough) m_leapBehavior->SpeedMultiplier = 1;
-        return result;
-    }
-
-    ContinuousBehaviorResult UseSkill2() {
-        TellPeer<&ZivuvezIvovRepositionBehavior::UseSkill2>();
-        return m_passthrough ? m_leapBehavior->ContinuousUpdate() : ContinuousBehaviorResult::Continue;
     }
 
 private:

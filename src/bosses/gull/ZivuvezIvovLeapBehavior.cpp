@@ -158,6 +158,7 @@ void ZivuvezIvovLeapBehavior::UseSkill3() {
 
 void ZivuvezIvovLeapBehavior::UseSkill4() {
     TellPeer<&ZivuvezIvovLeapBehavior::UseSkill4>();
+    if (RepeatsHost()) m_targetLandPosition = m_aiActor->transform()->Position();  // the host has led it there
     m_aiActor->transform()->SetPosition(m_targetLandPosition);
     ToggleBody(true);
     m_aiActor->specRigidbody()->Reinitialize();

@@ -167,13 +167,20 @@ public:
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady()) return BehaviorResult::Continue;
         UseSkill();
+        m_waitingToStart = WaitForAllSegmentsFree;
+        m_segmentDelayTimer = 0;
+        if (!m_waitingToStart) FireDueSegments();
         m_updateEveryFrame = true;
         return StopDuring ? BehaviorResult::RunContinuous : BehaviorResult::RunContinuousInClass;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         BasicAttackBehavior::ContinuousUpdate();
-        UseSkill2();
+        if (m_waitingToStart) {
+            m_waitingToStart = IsAnySegmentShooting();
+            m_segmentDelayTimer = 0;
+        }
+        if (!m_waitingToStart) FireDueSegments();
         return m_nextSegmentNode ? ContinuousBehaviorResult::Continue : ContinuousBehaviorResult::Finished;
     }
 
@@ -190,26 +197,14 @@ public:
     void UseSkill() {
         TellPeer<&RozidivuvaShootBehavior::UseSkill>();
         SelectSegments();
-        m_waitingToStart = WaitForAllSegmentsFree;
-        m_segmentDelayTimer = 0;
-        if (m_waitingToStart) return;
-        do FireNextSegment();
-        while (SegmentDelay <= 0 && m_nextSegmentNode);
-        m_segmentDelayTimer = SegmentDelay;
     }
 
+    // The next one fires.
     void UseSkill2() {
         TellPeer<&RozidivuvaShootBehavior::UseSkill2>();
-        if (m_waitingToStart) {
-            for (const RozidivuvaBodyController* segment : m_segments)
-                if (segment && segment->IsShooting()) return;
-            m_waitingToStart = false;
-            m_segmentDelayTimer = 0;
-        }
-        while (m_segmentDelayTimer <= 0 && m_nextSegmentNode) {
-            m_segmentDelayTimer += SegmentDelay;
-            FireNextSegment();
-        }
+        if (!m_nextSegmentNode) return;
+        if (m_nextSegmentNode->Value) m_nextSegmentNode->Value->Fire(BulletScript);
+        m_nextSegmentNode = m_nextSegmentNode->Next();
     }
 
 private:
@@ -240,10 +235,14 @@ private:
         m_nextSegmentNode = m_segments.First();
     }
 
-    void FireNextSegment() {
-        if (!m_nextSegmentNode) return;
-        if (m_nextSegmentNode->Value) m_nextSegmentNode->Value->Fire(BulletScript);
-        m_nextSegmentNode = m_nextSegmentNode->Next();
+    bool IsAnySegmentShooting() const {
+        for (const RozidivuvaBodyController* segment : m_segments)
+            if (segment && segment->IsShooting()) return true;
+        return false;
+    }
+
+    void FireDueSegments() {
+        for (; m_segmentDelayTimer <= 0 && m_nextSegmentNode; m_segmentDelayTimer += SegmentDelay) UseSkill2();
     }
 
     Ref<RozidivuvaHeadController> m_rozidivuva;

@@ -48,7 +48,6 @@ ContinuousBehaviorResult BossStatuesPatternBehavior::ContinuousUpdate() {
         return ContinuousBehaviorResult::Continue;
     }
     if (m_state == PatternState::InProgress) {
-        m_timeElapsed += m_deltaTime;
         InProgress();
         if (IsFinished()) SetState(PatternState::Ending);
     } else if (m_state == PatternState::MovingToStartingPosition) {
@@ -91,10 +90,7 @@ void BossStatuesPatternBehavior::BeginState(PatternState state) {
                 if (statue) m_stateTimer = std::max(m_stateTimer, statue->DistancetoTarget() / speed);
             break;
         }
-        case PatternState::InProgress:
-            m_timeElapsed = 0;
-            UseSkill3();
-            break;
+        case PatternState::InProgress: UseSkill3(); break;
         case PatternState::Ending: UseSkill4(); break;
         case PatternState::Idle: break;
     }
@@ -124,6 +120,7 @@ void BossStatuesPatternBehavior::UseSkill2() {
 void BossStatuesPatternBehavior::UseSkill3() {
     constexpr float kBefore = -0.02f;  // for the attacks without a delay
     TellPeer<&BossStatuesPatternBehavior::UseSkill3>();
+    m_timeElapsed = 0;
     SetActiveState(StatueState::HopToTarget);
     if (OverrideMoveSpeed > 0) m_statuesController->OverrideMoveSpeed = OverrideMoveSpeed;
     if (attackType) attackType->Update(kBefore, 0, m_activeStatues);
@@ -151,6 +148,7 @@ void BossStatuesPatternBehavior::MovingToStartingPosition() {
 
 void BossStatuesPatternBehavior::InProgress() {
     TellPeer<&BossStatuesPatternBehavior::InProgress>();
+    m_timeElapsed += m_deltaTime;
     UpdatePositions();
     if (attackType) attackType->Update(m_timeElapsed - m_deltaTime, m_timeElapsed, m_activeStatues);
 }

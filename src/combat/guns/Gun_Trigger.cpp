@@ -4,8 +4,10 @@
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
+#include "combat/guns/ToldGun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/PeersFrame.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
@@ -19,10 +21,25 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 
-// The gun of this machine's player in a session; its trigger is told to the other one.
-static const PlayerEvent<> s_startFire({3942434689, 1188761280}, &PlayerController::RemotePlayerStartFire);
-static const PlayerEvent<bool> s_continueFire({4216992257, 12668219}, &PlayerController::RemotePlayerContinueFire);
-static const PlayerEvent<bool> s_stopFire({3988337859, 223571540}, &PlayerController::RemotePlayerStopFire);
+// The gun of this machine's player in a session; its trigger is told to the other one, whose copy of the gun answers in
+// a frame as long as his own.
+static const PlayerEvent<ToldGun> s_startFire({3942434689, 1188761280}, [](PlayerController* player,
+                                                                           const ToldGun& told) {
+    const PeersFrame frame(told.frameTime);
+    if (Gun* gun = told.CopyOf(*player)) told.isSecond ? void(gun->Attack()) : player->RemotePlayerStartFire();
+});
+static const PlayerEvent<ToldGun, bool> s_continueFire({4216992257, 12668219}, [](PlayerController* player,
+                                                                                  const ToldGun& told, bool canAttack) {
+    const PeersFrame frame(told.frameTime);
+    if (Gun* gun = told.CopyOf(*player))
+        told.isSecond ? void(gun->ContinueAttack(canAttack)) : player->RemotePlayerContinueFire(canAttack);
+});
+static const PlayerEvent<ToldGun, bool> s_stopFire({3988337859, 223571540}, [](PlayerController* player,
+                                                                               const ToldGun& told, bool canAttack) {
+    const PeersFrame frame(told.frameTime);
+    if (Gun* gun = told.CopyOf(*player))
+        told.isSecond ? void(gun->CeaseAttack(canAttack)) : player->RemotePlayerStopFire(canAttack);
+});
 
 // --- Which modules fire ---
 
@@ -104,6 +121,7 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
     m_cachedIsGunBlocked = IsGunBlocked();
     m_isCurrentlyFiring = true;
     RollCritical();
+    const ToldGun told = ToldGun::Of(*this);
     if (IsHeroSword) {
         SlashHeroSword();
     } else {
@@ -120,7 +138,7 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
     }
     if (lowersAudioWhileFiring) HeldSound::Begin(this, "play_state_volume_lower_01");
     if (PlayerController* player = OwningPlayer()) OnPostFired(player, this);
-    s_startFire.Tell(OwningPlayer());
+    s_startFire.Tell(OwningPlayer(), told);
     return AttackResult::Success;
 }
 
@@ -198,7 +216,8 @@ bool Gun::RawFireVolley(ProjectileVolleyData* volley) {
 
 bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
     PlayerController* player = OwningPlayer();
-    s_continueFire.Tell(player, canAttack && CurrentAmmo() > 0);
+    if (m_isCurrentlyFiring && !m_isReloading)
+        s_continueFire.Tell(player, ToldGun::Of(*this), canAttack && CurrentAmmo() > 0);
     ammo = std::max(ammo, 0);
     if (!m_isCurrentlyFiring) {
         bool goesOn = HasShootStyle(ShootStyle::Charged) || HasShootStyle(ShootStyle::Automatic) ||
@@ -308,6 +327,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
     m_continuousAttackTime = 0;
     m_cachedIsGunBlocked = IsGunBlocked();
     RollCritical();
+    const ToldGun told = ToldGun::Of(*this);
     if (LockedHorizontalOnCharge) {
         gunAngle = m_lockedHorizontalCachedAngle;
         TurnAttachTransform(gunAngle);
@@ -322,7 +342,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
     for (const ProjectileModule* module : Modules())
         if (ModuleShootData* state = StateOf(module)) state->numberShotsFiredThisBurst = 0;
     if (player) OnFinishAttack(player, this);
-    s_stopFire.Tell(player, canAttack);
+    s_stopFire.Tell(player, told, canAttack);
     return hasFired;
 }
 

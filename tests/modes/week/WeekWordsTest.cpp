@@ -8,6 +8,7 @@
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/ToldGun.h"
 #include "combat/modifiers/ChainLightningModifier.h"
 #include "combat/modifiers/OnGunDamagedModifier.h"
 #include "combat/shots/Projectile.h"
@@ -547,8 +548,10 @@ TEST_F(WeekFloorTest, APartnersCopyHasRoundsForAnEndlessClip) {
     Enter({Word::无需换弹});
     Gun* gun = Arm();
     RunFrames(30);
+    const ToldGun told = ToldGun::Of(*gun);
     for (const int rounds : {0, 5}) {
         gun->ammo = rounds;
+        told.CopyOf(*hero);
         hero->RemotePlayerStartFire();
         hero->RemotePlayerStopFire(true);
         EXPECT_GT(gun->ammo, 0) << rounds;
