@@ -23,12 +23,12 @@ void AIActor::OnCollision(CollisionData* collision) {
     if (collision->collisionType == CollisionData::CollisionType::Rigidbody && actor) {
         PlayerController* player = As<PlayerController>(actor);
         AIActor* enemy = As<AIActor>(actor);
-        if (IsFrozen) {
-            if (player && collision->Overlap) other->RegisterGhostCollisionException(specRigidbody());
-        } else if (player && m_canTargetPlayers && healthHaver()->IsAlive() &&
-                   CheckTableRaycast(specRigidbody(), other)) {
+        const bool canHurt = !IsFrozen && healthHaver()->IsAlive();
+        if (player && canHurt && m_canTargetPlayers && CheckTableRaycast(specRigidbody(), other)) {
             TouchPlayer(player, *collision);
-        } else if (enemy && (m_canTargetEnemies || OverrideHitEnemies()) && healthHaver()->IsAlive() &&
+        } else if (player) {  // who isn't pushed away, but never held
+            if (collision->Overlap) other->RegisterGhostCollisionException(specRigidbody());
+        } else if (enemy && canHurt && (m_canTargetEnemies || OverrideHitEnemies()) &&
                    (IsNormalEnemy || enemy->IsNormalEnemy)) {
             TouchEnemy(enemy, *collision);
         }

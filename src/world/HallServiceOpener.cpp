@@ -1,5 +1,6 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "net/NetSetting.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "text/TalkDoerLite.h"
 
@@ -29,7 +30,7 @@ private:
     static void Call(TalkDoerLite& keeper) {
         keeper.gameObject()->SetActive(true);
         for (ScriptrailFsm* machine : keeper.scriptrailFsms()) machine->SetEnabled(true);
-        keeper.specRigidbody()->SetEnabled(true);
+        BecomeSolid(keeper.specRigidbody());
     }
 };
 CLASS(HallServiceOpener, Component, keepers);

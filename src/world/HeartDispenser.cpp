@@ -7,7 +7,7 @@
 #include "items/ItemState.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
-#include "physics/PhysicsEngine.h"
+#include "physics/BecomeSolid.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -53,9 +53,7 @@ void HeartDispenser::SetVisible(bool isVisible) {
     sprite()->GetComponent<Renderer>()->SetEnabled(isVisible);
     if (Transform* shadow = transform()->Find("shadow"))
         if (auto* picture = shadow->GetComponent<Renderer>()) picture->SetEnabled(isVisible);
-    specRigidbody()->SetEnabled(isVisible);
-    // Somebody may stand where it appears.
-    if (isVisible) PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
+    isVisible ? BecomeSolid(specRigidbody()) : specRigidbody()->SetEnabled(false);
 }
 
 void HeartDispenser::SetOutline(Color color) {

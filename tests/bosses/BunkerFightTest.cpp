@@ -7,6 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/Projectile.h"
+#include "core/CollisionLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -53,9 +54,26 @@ TEST_F(BunkerFightTest, BunkerFiresAlongItsFrontAndStaysAsAnObstacle) {
     SpeculativeRigidbody* body = boss->specRigidbody();
     const Vector3 place = ruin->transform()->Position();
     const float height = body->UnitHeight();
+    SpeculativeRigidbody* feet = player->specRigidbody();
+    auto beSafe = [&](bool isSafe) {  // as after a hit
+        using CollisionMask::LayerToMask;
+        feet->IgnoreLayers(ruin, isSafe ? LayerToMask(CollisionLayer::EnemyCollider, CollisionLayer::EnemyHitBox) : 0);
+    };
+    beSafe(true);
+    player->WarpToPoint(body->UnitCenter() - Vector2(0, 0.75f));
     Kill(boss);
     RunUntil([&] { return !boss; });
     RunFrames(60);
+    beSafe(false);
+    RunUntil([&] { return player->AcceptingAnyInput(); });
+    ASSERT_TRUE(feet->GroundPixelCollider()->Overlaps(body->PixelColliders[0]));
+    for (KeyCode way : {KeyCode::S, KeyCode::W}) {  // out, and not in again
+        beSafe(way == KeyCode::W);
+        InputFeed::Key(way, true);
+        RunFrames(60);
+        InputFeed::Key(way, false);
+        EXPECT_LE(feet->GroundPixelCollider()->UnitTop(), body->UnitBottom());
+    }
     EXPECT_TRUE(ruin->IsActive());
     EXPECT_EQ(ruin->transform()->Position(), place);
     EXPECT_EQ(body->PixelColliders.size(), 1u);

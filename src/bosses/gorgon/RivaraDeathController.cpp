@@ -3,9 +3,9 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/Remains.h"
 #include "engine/audio/Audio.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -42,10 +42,7 @@ FreeRoutine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathCon
 }
 
 void RivaraDeathController::BecomeStatue() {
-    for (Component* component : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
-        if (component) GameObject::Destroy(component);
-    RegenerateCache();
-    specRigidbody()->CollideWithOthers = true;
+    BecomeRemains(*this);
     ListenForHits(true);
     if (StandsOnTeleporter()) Shatter();  // which players couldn't reach
 }

@@ -7,6 +7,7 @@
 #include "ai/BuffEnemiesBehavior.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/Remains.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
@@ -193,13 +194,9 @@ private:
 
     void BecomeWreck() {
         constexpr int kHeight = 32;
-        for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
-            if (part) GameObject::Destroy(part);
-        RegenerateCache();
-        SpeculativeRigidbody* body = specRigidbody();
-        body->PixelColliders.at(1)->ManualHeight = kHeight;
-        body->ForceRegenerate();
-        body->CollideWithOthers = true;
+        specRigidbody()->PixelColliders.at(1)->ManualHeight = kHeight;
+        specRigidbody()->ForceRegenerate();
+        BecomeRemains(*this);
     }
 };
 CLASS(BossFinalGuideDeathController, OrvikBehaviour);

@@ -1,9 +1,9 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/Remains.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
@@ -131,10 +131,7 @@ private:
         body->PixelColliders.erase(body->PixelColliders.begin() + 1);
         body->PixelColliders[0]->ManualHeight -= kSunk;
         body->ForceRegenerate();
-        body->Reinitialize();
-        for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
-            GameObject::Destroy(part);
-        RegenerateCache();
+        BecomeRemains(*this);
     }
 };
 CLASS(BunkerBossDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, debrisObjects,

@@ -1,12 +1,12 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/Remains.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "physics/PhysicsEngine.h"
+#include "physics/BecomeSolid.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
@@ -74,29 +74,20 @@ private:
         while (self && IsShown(self->deathOil)) co_await NextFrame();
         if (!self) co_return;
         self->deathOil->SetActive(false);
-        self->BecomeRemains();
+        self->FallSilent();
     }
 
-    void BecomeRemains() {
+    void FallSilent() {
         constexpr float kBehindAll = -1.5f;
         SoundLastBlast(*this);
         sprite()->HeightOffGround = kBehindAll;
         sprite()->UpdateZDepth();
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
-        EndBoss(*healthHaver(), [self = Ref(this)] { self->LoseMind(); });
-        SpeculativeRigidbody* body = specRigidbody();
-        for (PixelCollider* shape : body->PixelColliders) shape->Enabled = !shape->Enabled;
-        body->Reinitialize();
-        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
-        body->CanBePushed = false;
+        for (PixelCollider* shape : specRigidbody()->PixelColliders) shape->Enabled = !shape->Enabled;
+        BecomeSolid(specRigidbody());
+        EndBoss(*healthHaver(), [self = Ref(this)] { BecomeRemains(*self); });
         m_isDying = false;
-    }
-
-    void LoseMind() {
-        for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
-            if (part) GameObject::Destroy(part);
-        RegenerateCache();
     }
 
     bool m_isDying = false;

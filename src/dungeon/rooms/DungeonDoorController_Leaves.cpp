@@ -12,6 +12,7 @@
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
+#include "physics/BecomeSolid.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -140,11 +141,7 @@ void DungeonDoorController::CloseLeaf(int index) {
         shadow->gameObject()->SetActive(true);
         shadow->StopAndResetFrame();
     }
-    if (leaf.rigidbody) {
-        leaf.rigidbody->SetEnabled(true);
-        // Who stands in it can still get out.
-        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(leaf.rigidbody);
-    }
+    if (leaf.rigidbody) BecomeSolid(leaf.rigidbody);
     AnimationDepthLerp(index, leaf.closedDepth, clip, false);
 }
 

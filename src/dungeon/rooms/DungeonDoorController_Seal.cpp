@@ -18,6 +18,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
+#include "physics/BecomeSolid.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -107,9 +108,9 @@ void DungeonDoorController::SealInternal() {
     }
     if (doorMode == DungeonDoorMode::SINGLE_DOOR)
         for (const DoorModule& leaf : doorModules)
-            if (leaf.rigidbody) leaf.rigidbody->SetEnabled(true);
+            if (leaf.rigidbody) BecomeSolid(leaf.rigidbody);
     for (const spkSpriteAnimator* bars : sealAnimators)
-        if (bars && bars->specRigidbody()) bars->specRigidbody()->SetEnabled(true);
+        if (bars && bars->specRigidbody()) BecomeSolid(bars->specRigidbody());
     isSealed = true;
 }
 
@@ -122,12 +123,7 @@ void DungeonDoorController::ShutBars() {
         bars->AnimationEventTriggered.Add<&DungeonDoorController::OnSealAnimationEvent>(this);
         bars->gameObject()->SetActive(true);
         bars->Play(sealAnimationName);
-        SpeculativeRigidbody* body = BodyOf(bars);
-        if (!body) continue;
-        body->SetEnabled(true);
-        body->Initialize();
-        for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-            body->RegisterGhostCollisionException(player->specRigidbody());
+        if (SpeculativeRigidbody* body = BodyOf(bars)) BecomeSolid(body);
     }
     Audio::Post("Play_OBJ_gate_slam_01", gameObject());
     const std::string chainClip = sealAnimationName + "_chain";

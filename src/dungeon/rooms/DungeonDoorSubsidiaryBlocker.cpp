@@ -3,6 +3,7 @@
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -28,7 +29,7 @@ void DungeonDoorSubsidiaryBlocker::Seal() {
         Audio::Post("Play_OBJ_gate_slam_01", gameObject());
     }
     if (!sealChainAnimationName.empty()) chainAnimator->Play(sealChainAnimationName);
-    if (SpeculativeRigidbody* body = sealAnimator->specRigidbody()) body->SetEnabled(true);
+    if (SpeculativeRigidbody* body = sealAnimator->specRigidbody()) BecomeSolid(body);
     isSealed = true;
 }
 

@@ -1,6 +1,7 @@
 #include "text/actions/KnownActions.h"
 
 #include "engine/gfx/Renderer.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "text/TalkDoerLite.h"
 #include "world/UltraFortunesFavor.h"
@@ -17,7 +18,7 @@ void SetNpcVisibility::SetVisible(TalkDoerLite* talkDoer, bool visible) {
     talkDoer->SetShowOutlines(visible);
     if (talkDoer->shadow) talkDoer->shadow->GetComponent<Renderer>()->SetEnabled(visible);
     if (SpeculativeRigidbody* body = talkDoer->specRigidbody())
-        body->SetEnabled(visible);
+        visible ? BecomeSolid(body) : body->SetEnabled(false);
     else if (UltraFortunesFavor* shield = talkDoer->ultraFortunesFavor())
         shield->SetEnabled(visible);
 }

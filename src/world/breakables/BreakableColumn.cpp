@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "items/ItemState.h"
 #include "net/WorldEvent.h"
+#include "physics/BecomeSolid.h"
 #include "physics/LinearCastResult.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -122,7 +123,7 @@ private:
         sprite()->HeightOffGround = whole.height;
         sprite()->UpdateZDepth();
         gameObject()->SetLayer(whole.layer);
-        specRigidbody()->SetEnabled(true);
+        BecomeSolid(specRigidbody());
         SetAreaPassable();  // until whatever stands there is counted again
     }
 

@@ -13,7 +13,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NearestThing.h"
 #include "net/PlayerEvent.h"
-#include "physics/PhysicsEngine.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -207,8 +207,7 @@ void HangingObjectController::LeaveRemainder() {
     for (GameObject* object : additionalDestroyObjects)
         if (object) object->Destroy();
     if (!EnableRigidbodyPostFall) return;
-    EnableRigidbodyPostFall->SetEnabled(true);
-    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(EnableRigidbodyPostFall);
+    BecomeSolid(EnableRigidbodyPostFall);
     EnableRigidbodyPostFall->FlagCellsOccupied();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/Helplessness.h"
 #include "player/PlayerController.h"
@@ -267,11 +268,11 @@ void ConvictPastController::PutBossInPlace() const {
 void ConvictPastController::OnBossKilled(Transform* bossTransform) { StartRoutine(HandleBossKilled(bossTransform)); }
 
 void ConvictPastController::LayZarodDown(const Transform& boss) const {
-    ZarodBossTalkDoer->specRigidbody()->SetEnabled(true);
     ZarodBossTalkDoer->specRigidbody()->AddCollisionLayerIgnoreOverride(
         CollisionMask::LayerToMask(CollisionLayer::Projectile));
     ZarodBossTalkDoer->gameObject()->SetActive(true);
     PutAt(ZarodBossTalkDoer->specRigidbody(), XY(boss.Position()));
+    BecomeSolid(ZarodBossTalkDoer->specRigidbody());
     ZarodBossTalkDoer->aiAnimator()->PlayUntilCancelled("die");
     spkBaseSprite* picture = ZarodBossTalkDoer->sprite();
     picture->SetIsPerpendicular(false);
