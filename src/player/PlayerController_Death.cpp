@@ -1,3 +1,4 @@
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "actors/StatModifier.h"
@@ -148,18 +149,39 @@ void PlayerController::RevengeRevive(PlayerController*) { HeroLife::GiveBack(*th
 
 // What holds meanwhile, and no longer, also when a new floor cuts it short.
 class PlayerDeath::LastChance {
+    // Of flames, poison and blasts nobody knows whose they are, so every enemy who dies in time has died of him.
+    class Revenge : public Object {
+    public:
+        explicit Revenge(PlayerController* player) : m_player(player) {
+            player->OnAnyEnemyReceivedDamage.Add<&Revenge::HandleDamage>(this);
+        }
+        void End() {
+            if (m_player) m_player->OnAnyEnemyReceivedDamage.Remove<&Revenge::HandleDamage>(this);
+        }
+        bool IsTaken() const { return m_isTaken; }
+
+    private:
+        void HandleDamage(float, bool fatal, HealthHaver* target) {
+            const AIActor* enemy = target ? target->aiActor() : nullptr;
+            if (!fatal || !enemy || enemy->CompanionOwner || std::exchange(m_isTaken, true)) return;
+            m_player->RevengeRevive(m_player);
+        }
+
+        Ref<PlayerController> m_player;
+        bool m_isTaken = false;
+    };
+
 public:
-    explicit LastChance(PlayerController* player) : m_player(player) {
+    explicit LastChance(PlayerController* player) : m_player(player), m_revenge(New<Revenge>(player)) {
         player->healthHaver()->SetIsVulnerable(false, kReason);
-        player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(player);
     }
     LastChance(const LastChance&) = delete;
     ~LastChance() {
         Show(Color::Black(), 1, 1);
-        if (!m_player) return;
-        m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
-        m_player->healthHaver()->SetIsVulnerable(true, kReason);
+        m_revenge->End();
+        if (m_player) m_player->healthHaver()->SetIsVulnerable(true, kReason);
     }
+    bool IsTaken() const { return m_revenge->IsTaken(); }
     void Show(float part) const { Show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, part), 1 - std::sqrt(part)); }
 
 private:
@@ -174,20 +196,19 @@ private:
     }
 
     Ref<PlayerController> m_player;
+    Ref<Revenge> m_revenge;
 };
 
 Routine PlayerDeath::HandleFueledByRevenge() {
     constexpr float kDuration = 3;
-    const int killsBefore = m_own.shots.enemiesKilled;
     {
         const LastChance chance(m_player);
         co_await Over(kDuration, [&](float part) {
-            if (m_own.shots.enemiesKilled != killsBefore) return false;
-            chance.Show(part);
-            return true;
+            if (!chance.IsTaken()) chance.Show(part);
+            return !chance.IsTaken();
         });
+        if (chance.IsTaken()) co_return;
     }
-    if (m_own.shots.enemiesKilled != killsBefore) co_return;
     healthHaver()->EndAllInvulnerability();
     healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
                                DamageCategory::Unstoppable, true);

@@ -57,6 +57,13 @@ protected:
     static void Kill(const PlayerController* victim) {
         victim->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
     }
+    // By what somebody has lit, or left behind.
+    static void LoseAnEnemy() {
+        GameObject* enemy = GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(9, 8, 0));
+        RunFrames(2);
+        enemy->GetComponent<HealthHaver>()->ApplyDamage(100, {}, "fire", CoreDamageTypes::None,
+                                                        DamageCategory::DamageOverTime, true);
+    }
 
     GameManager* manager;
     PlayerController* player;
@@ -197,7 +204,7 @@ TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     EXPECT_EQ(health->GetCurrentHealth(), 0.5f);
     EXPECT_FALSE(health->IsVulnerable());
     RunFrames(60);
-    player->OnDidDamage(1, true, nullptr);
+    LoseAnEnemy();
     RunFrames(2);
     EXPECT_EQ(health->GetCurrentHealth(), 3);
     RunFrames(200);
@@ -233,7 +240,7 @@ TEST_F(PlayerDeathTest, WhoHasNoHeartsComesBackWithArmour) {
     Take(player, "Items/Grudge");
     dieOfOneHit();
     EXPECT_EQ(health->Armor(), 1) << "for three seconds";
-    player->OnDidDamage(1, true, nullptr);
+    LoseAnEnemy();
     RunFrames(2);
     EXPECT_EQ(health->Armor(), 6);
 }
