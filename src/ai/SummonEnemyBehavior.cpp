@@ -67,8 +67,9 @@ public:
         });
     }
 
+    // Whoever has changed sides calls nobody, since those would still be foes.
     bool IsReady() override {
-        return !(MaxToSpawn >= 1 && m_lifetimeSpawnCount >= MaxToSpawn) &&
+        return m_aiActor->CanTargetPlayers() && !(MaxToSpawn >= 1 && m_lifetimeSpawnCount >= MaxToSpawn) &&
                !(MaxSummonedAtOnce >= 1 && LiveSummons() >= MaxSummonedAtOnce) && BasicAttackBehavior::IsReady();
     }
 

@@ -384,6 +384,19 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
     }
 }
 
+TEST_F(EnemyFightTest, WhoHasChangedSidesCallsNoFoes) {
+    AIActor* enemy = MeetOneThat("AttackBehaviors",
+                                 "SummonEnemyBehavior, EnemeyGuids: [5b1f0c3a7d2e4986a04c9be71d35f812], "
+                                 "DefineSpawnRadius: true, MinSpawnRadius: 1, MaxSpawnRadius: 4, Cooldown: 0.1",
+                                 "MovementBehaviors", {0, 6});
+    auto count = [&] { return enemy->parentRoom->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All); };
+    enemy->SetCanTargetPlayers(false);
+    RunFrames(120);
+    EXPECT_EQ(count(), 1);
+    enemy->SetCanTargetPlayers(true);
+    EXPECT_TRUE(Await([&] { return count() > 1; }));
+}
+
 TEST_F(EnemyFightTest, BeamsFollowTheirTarget) {
     AIActor* enemy = MeetOneThat(
         "AttackBehaviors",
