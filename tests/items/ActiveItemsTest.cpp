@@ -45,6 +45,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/pickups/AmmoPickup.h"
 #include "items/shops/BaseShopController.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -867,6 +868,28 @@ TEST_F(ActiveItemsTest, EnemiesAimAtTheDummyUntilItBreaks) {
     RunFrames(70);
     EXPECT_FALSE(dummy);
     EXPECT_FALSE(enemy->OverrideTarget);
+}
+
+TEST_F(BulletTakersTest, TheDummyBecomesAFriendLikeWhoeverCanBeOne) {
+    player->CustomEventSynergies.push_back(CustomSynergyType::DECOY_OCTOPUS);
+    AIActor* enemy = PlaceEnemy({-8, 0});
+    Give(1701);
+    player->UseItem();
+    RunFrames(5);
+    const Vector2 dummy = FindObject("StrawDummyPlaced(Clone)")->GetComponent<SpeculativeRigidbody>()->UnitCenter();
+    using enum RoomHandler::ActiveEnemyType;
+    for (bool canBeFriend : {false, true}) {
+        enemy->ImmuneToAllEffects = !canBeFriend;
+        Projectile* shot = PlaceBullet(dummy.x + 1 - player->CenterPosition().x, enemy);
+        shot->transform()->SetPosition(dummy + Vector2(1, 0));
+        shot->specRigidbody()->Reinitialize();
+        shot->baseData.speed = 10;
+        shot->SendInDirection({-1, 0}, true);
+        shot->UpdateSpeed();
+        RunFrames(30);
+        EXPECT_EQ(player->CurrentRoom()->GetActiveEnemiesCount(All), canBeFriend ? 2 : 1);
+        EXPECT_EQ(player->CurrentRoom()->GetActiveEnemiesCount(RoomClear), 1);
+    }
 }
 
 TEST_F(ActiveItemsTest, TheMineWaitsUntilPlayersHaveLeft) {

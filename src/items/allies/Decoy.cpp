@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "actors/Befriending.h"
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "combat/shots/ExplosionData.h"
@@ -133,11 +134,12 @@ void Decoy::HandlePreRigidbodyCollision(SpeculativeRigidbody*, PixelCollider*, S
 
 bool Decoy::BecomeAttacker(const AIActor* attacker) {
     const HealthHaver* health = attacker->healthHaver();
-    if (!attacker->IsNormalEnemy || !health || health->IsBoss() || attacker->EnemyGuid.empty()) return false;
+    if (!attacker->IsNormalEnemy || !health || attacker->EnemyGuid.empty() || !Befriending::IsPossible(*attacker))
+        return false;
     OnBreak();
     AIActor* copy = AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(attacker->EnemyGuid),
                                    ToIntVector2(transform()->Position(), VectorConversions::Floor), Room(), true);
-    if (copy) copy->ApplyEffect(PermanentCharmEffect);
+    if (copy) Befriending::Do(*copy, PermanentCharmEffect);
     return true;
 }
 
