@@ -1,4 +1,6 @@
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/BehaviorSpeculator.h"
 #include "core/CollisionLayer.h"
 #include "engine/scene/Time.h"
@@ -39,6 +41,12 @@ void AIActor::SetOverrideHitEnemies(bool value) {
 }
 
 bool AIActor::IsWorthShootingAt() const { return m_isWorthShootingAt.value_or(!IsHarmlessEnemy); }
+
+bool IsTargetOfAllies(const AIActor& enemy) {
+    const bool isFriend = enemy.IgnoreForRoomClear && !enemy.CanTargetPlayers();
+    const HealthHaver* health = enemy.healthHaver();
+    return enemy.IsWorthShootingAt() && !isFriend && !(health && health->PreventAllDamage);
+}
 
 // The co-op peer follows the host's choice.
 SpeculativeRigidbody* AIActor::TargetRigidbody() const {

@@ -5,6 +5,7 @@
 #include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/SeenInDoorways.h"
+#include "actors/TargetOfAllies.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -44,7 +45,7 @@ bool GameActor::IsValid() const {
     const SpeculativeRigidbody* body = specRigidbody();
     if (healthHaver() && healthHaver()->IsDead()) return false;
     if (m_isFalling || IsGone || !body || !body->IsEnabled() || !body->HitboxPixelCollider()) return false;
-    return !aiActor() || aiActor()->IsWorthShootingAt();
+    return !aiActor() || IsTargetOfAllies(*aiActor());
 }
 
 Vector2 GameActor::AimCenter() const { return specRigidbody()->HitboxPixelCollider()->UnitCenter(); }

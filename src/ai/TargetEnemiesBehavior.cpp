@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/TargetBehaviorBase.h"
 #include "core/CollisionLayer.h"
 #include "dungeon/Dungeon.h"
@@ -23,8 +24,7 @@ public:
     BehaviorResult Update() override {
         if (m_losTimer > 0) return BehaviorResult::Continue;
         m_losTimer = SearchInterval;
-        if (const GameActor* target = m_aiActor->PlayerTarget;
-            target && (target->IsFalling() || (target->healthHaver() && target->healthHaver()->IsDead()))) {
+        if (const GameActor* target = m_aiActor->PlayerTarget; target && IsBeyondReach(*target)) {
             m_aiActor->PlayerTarget = nullptr;
             m_aiActor->ClearPath();
             return BehaviorResult::SkipRemainingClassBehaviors;
@@ -41,6 +41,12 @@ public:
     }
 
 private:
+    static bool IsBeyondReach(const GameActor& target) {
+        const auto* enemy = As<AIActor>(&target);
+        return target.IsFalling() || (target.healthHaver() && target.healthHaver()->IsDead()) ||
+               (enemy && !IsTargetOfAllies(*enemy));
+    }
+
     AIActor* FindTarget() const {
         const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
         const RoomHandler* room = floor.GetAbsoluteRoomFromPosition(m_aiActor->GridPosition());
@@ -48,7 +54,7 @@ private:
         float nearestDistance = std::numeric_limits<float>::max();
         if (!room) return nullptr;
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
-            if (!enemy || enemy == m_aiActor) continue;
+            if (!enemy || enemy == m_aiActor || !IsTargetOfAllies(*enemy)) continue;
             float distance = Vector2::Distance(enemy->CenterPosition(), m_aiActor->CenterPosition());
             if (distance >= nearestDistance || (LineOfSight && !Sees(*enemy, distance))) continue;
             nearest = enemy;

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -28,7 +29,9 @@ void TargetPlayerBehavior::Upkeep() {
 
 static bool IsBeyondReach(const GameActor& target) {
     const HealthHaver* health = target.healthHaver();
-    return target.IsFalling() || (health && (health->IsDead() || health->PreventAllDamage));
+    const auto* enemy = As<AIActor>(&target);
+    return target.IsFalling() || (health && (health->IsDead() || health->PreventAllDamage)) ||
+           (enemy && !IsTargetOfAllies(*enemy));
 }
 
 BehaviorResult TargetPlayerBehavior::Update() {
@@ -109,7 +112,7 @@ AIActor* TargetPlayerBehavior::FindEnemy() const {
     float nearestDistance = std::numeric_limits<float>::max();
     for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
         if (!enemy || enemy == m_aiActor || !enemy->IsNormalEnemy || enemy->IsGone || enemy->IsHarmlessEnemy) continue;
-        if (enemy->healthHaver()->IsDead() || enemy->healthHaver()->PreventAllDamage) continue;
+        if (enemy->healthHaver()->IsDead() || !IsTargetOfAllies(*enemy)) continue;
         float distance =
             Vector2::Distance(enemy->specRigidbody()->UnitCenter(), m_aiActor->specRigidbody()->UnitCenter());
         if (distance >= nearestDistance) continue;

@@ -135,6 +135,22 @@ TEST_F(CompanionsTest, PupBitesAndOwlClearsBullets) {
     EXPECT_FALSE(bullet);
 }
 
+TEST_F(CompanionsTest, PupSparesFriendsAndWhomNothingCanHurtYet) {
+    Take("Collar");
+    AIActor* guarded = Meet({-3, 0}, 1000);
+    const AIActor* foe = Meet({-3, 5}, 1000);
+    guarded->healthHaver()->PreventAllDamage = true;
+    RunFrames(300);
+    EXPECT_LT(foe->healthHaver()->GetCurrentHealth(), 1000);
+
+    guarded->healthHaver()->PreventAllDamage = false;
+    guarded->IgnoreForRoomClear = true;
+    guarded->SetCanTargetPlayers(false);
+    RunFrames(300);
+    EXPECT_EQ(guarded->healthHaver()->GetCurrentHealth(), 1000);
+    EXPECT_FALSE(guarded->IsValid()) << "nor does helped aim choose him";
+}
+
 TEST_F(CompanionsTest, PupRollsOverThePitBetweenItAndItsHero) {
     DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     Take("Collar");

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -21,7 +22,7 @@ static AIActor* FindTarget(Vector2 position, const SpeculativeRigidbody* ignoreR
     bestDistance = Mathf::Infinity;
     if (!room) return best;
     for (AIActor* enemy : room->ActiveEnemies()) {
-        if (!enemy || !enemy->healthHaver() || enemy->healthHaver()->IsDead()) continue;
+        if (!enemy || !enemy->healthHaver() || enemy->healthHaver()->IsDead() || !IsTargetOfAllies(*enemy)) continue;
         if (ignoreRigidbody && enemy->specRigidbody() == ignoreRigidbody) continue;
         float distance = Vector2::Distance(position, enemy->CenterPosition());
         if (distance >= bestDistance - kNearerBy) continue;

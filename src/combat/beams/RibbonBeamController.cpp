@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
@@ -76,7 +77,7 @@ void RibbonBeamController::UpdateSound() {
 
 bool RibbonBeamController::IsTarget(const AIActor* enemy) {
     return enemy && enemy->IsNormalEnemy && enemy->renderer() && enemy->renderer()->IsVisible() &&
-           enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->IsGone;
+           enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->IsGone && IsTargetOfAllies(*enemy);
 }
 
 std::vector<AIActor*> RibbonBeamController::EnemiesInRoom(Vector2 barrelPosition) const {

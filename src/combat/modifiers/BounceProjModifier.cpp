@@ -1,6 +1,7 @@
 #include "combat/modifiers/BounceProjModifier.h"
 
 #include "actors/AIActor.h"
+#include "actors/TargetOfAllies.h"
 #include "bulletscript/BulletScriptBehavior.h"
 #include "combat/modifiers/PierceProjModifier.h"
 #include "combat/shots/Projectile.h"
@@ -41,7 +42,9 @@ Vector2 BounceProjModifier::AdjustBounceVector(Projectile* source, Vector2 inVec
     float nearest = bounceTrackRadius;
     AIActor* target = nullptr;
     for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
-        if (!enemy || enemy == m_lastSmartBounceTarget || enemy->specRigidbody() == hitRigidbody) continue;
+        if (!enemy || enemy == m_lastSmartBounceTarget || enemy->specRigidbody() == hitRigidbody ||
+            !IsTargetOfAllies(*enemy))
+            continue;
         Vector2 place = enemy->CenterPosition();
         float distance = Vector2::Distance(place, OrvikMathCollege::ClosestPointOnLineSegment(place, center, end));
         if (distance < nearest) nearest = distance, target = enemy;

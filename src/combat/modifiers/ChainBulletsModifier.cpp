@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/modifiers/PierceProjModifier.h"
 #include "combat/shots/Projectile.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -50,7 +51,7 @@ private:
         const AIActor* nearest = nullptr;
         float least = EnemyDetectRadius > 0 ? EnemyDetectRadius : Mathf::Infinity;
         for (const AIActor* enemy : room ? room->ActiveEnemies() : RoomHandler::EnemyList()) {
-            if (!enemy || enemy == &hit) continue;
+            if (!enemy || enemy == &hit || !IsTargetOfAllies(*enemy)) continue;
             float distance = Vector2::Distance(enemy->CenterPosition(), hit.CenterPosition());
             if (distance >= least) continue;
             least = distance;

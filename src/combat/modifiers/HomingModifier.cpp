@@ -1,6 +1,7 @@
 #include "combat/modifiers/HomingModifier.h"
 
 #include "actors/AIActor.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/shots/HelixProjectile.h"
 #include "combat/shots/ProjectileMotionModule.h"
 #include "combat/shots/SwingingProjectile.h"
@@ -35,7 +36,7 @@ Vector2 HomingModifier::ModifyVelocity(Vector2 inVel) {
     Vector2 place = sprite() ? sprite()->WorldCenter() : Vector2(transform()->Position());
     std::optional<Vector2> nearest;
     for (const AIActor* enemy : room->ActiveEnemies()) {
-        if (!enemy || !enemy->IsWorthShootingAt() || enemy->IsGone) continue;
+        if (!enemy || !IsTargetOfAllies(*enemy) || enemy->IsGone) continue;
         Vector2 way = enemy->CenterPosition() - place;
         if (!nearest || way.SqrMagnitude() < nearest->SqrMagnitude()) nearest = way;
     }

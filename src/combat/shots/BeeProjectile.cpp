@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/shots/Projectile.h"
 #include "combat/shots/ProjectileMotionModule.h"
 #include "core/OrvikMathCollege.h"
@@ -47,7 +48,7 @@ private:
         AIActor* nearest = nullptr;
         float least = Mathf::Infinity;
         for (AIActor* enemy : room ? room->ActiveEnemies() : RoomHandler::EnemyList()) {
-            if (!enemy || enemy == m_previouslyHitEnemy || enemy->IsGone || !enemy->IsWorthShootingAt() ||
+            if (!enemy || enemy == m_previouslyHitEnemy || enemy->IsGone || !IsTargetOfAllies(*enemy) ||
                 !enemy->specRigidbody() || !enemy->healthHaver() || enemy->healthHaver()->IsDead())
                 continue;
             float distance = Vector2::Distance(enemy->specRigidbody()->GetUnitCenter(ColliderType::HitBox), center);

@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "actors/AIActor.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/guns/Gun.h"
 #include "combat/shots/Projectile.h"
@@ -84,7 +85,9 @@ private:
         float least = isLimited ? MaximumTraversalDistance : Mathf::Infinity;
         AIActor* next = nullptr;
         for (AIActor* enemy : room.ActiveEnemies()) {
-            if (!enemy || std::ranges::find(RemainingEnemiesToHit, Ref(enemy)) != RemainingEnemiesToHit.end()) continue;
+            if (!enemy || !IsTargetOfAllies(*enemy) ||
+                std::ranges::find(RemainingEnemiesToHit, Ref(enemy)) != RemainingEnemiesToHit.end())
+                continue;
             float distance = Vector2::Distance(enemy->CenterPosition(), origin);
             if (distance >= least) continue;
             least = distance;

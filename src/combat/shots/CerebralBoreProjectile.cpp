@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
@@ -71,7 +72,7 @@ private:
         if (!room) return;
         m_targetEnemy = OrvikUtility::GetClosestToPosition(
             room->ActiveEnemies(), player ? Vector2(player->unadjustedAimPoint) : m_startPosition,
-            [](const AIActor* enemy) { return !enemy->UniquePlayerTargetFlag; });
+            [](const AIActor* enemy) { return !enemy->UniquePlayerTargetFlag && IsTargetOfAllies(*enemy); });
         if (m_targetEnemy) m_targetEnemy->UniquePlayerTargetFlag = true;
     }
 

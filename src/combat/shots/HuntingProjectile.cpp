@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/DirectionalAnimation.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "ai/BehaviorSpeculator.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
@@ -63,7 +64,9 @@ AIActor* HuntingProjectile::NearestEnemy(const PlayerController& player) const {
     AIActor* nearest = nullptr;
     float least = Mathf::Infinity;
     for (AIActor* enemy : room ? room->ActiveEnemies() : RoomHandler::EnemyList()) {
-        if (!enemy || !enemy->specRigidbody() || !enemy->healthHaver() || enemy->healthHaver()->IsDead()) continue;
+        if (!enemy || !enemy->specRigidbody() || !enemy->healthHaver() || enemy->healthHaver()->IsDead() ||
+            !IsTargetOfAllies(*enemy))
+            continue;
         float distance = Vector2::Distance(enemy->specRigidbody()->UnitCenter(), center);
         if (distance >= least) continue;
         least = distance;

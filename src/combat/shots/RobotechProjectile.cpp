@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/DumbGunShooter.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/shots/ProjectileMotionModule.h"
 #include "combat/shots/TrailController.h"
 #include "core/OrvikMathCollege.h"
@@ -99,7 +100,7 @@ AIActor* RobotechProjectile::ChooseEnemy(const RoomHandler& room) const {
     s_activeEnemies.clear();
     for (AIActor* enemy : room.ActiveEnemies())
         if (enemy && enemy->healthHaver() && !enemy->healthHaver()->IsDead() && !enemy->IsGone &&
-            enemy->specRigidbody())
+            enemy->specRigidbody() && IsTargetOfAllies(*enemy))
             s_activeEnemies.push_back(enemy);
     if (s_activeEnemies.empty()) return nullptr;
     if (targetAcquisitionRandom) return s_activeEnemies[Random::Range(0, static_cast<int>(s_activeEnemies.size()))];

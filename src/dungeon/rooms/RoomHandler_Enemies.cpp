@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Rules.h"
@@ -205,7 +206,7 @@ AIActor* RoomHandler::FindNearestEnemy(Vector2 position, float& nearestDistance,
     AIActor* nearest = nullptr;
     nearestDistance = std::numeric_limits<float>::max();
     for (AIActor* enemy : m_activeEnemies) {
-        if (!enemy || !isCandidate(enemy)) continue;
+        if (!enemy || !IsTargetOfAllies(*enemy) || !isCandidate(enemy)) continue;
         float distance = Vector2::Distance(position, enemy->CenterPosition());
         if (distance >= nearestDistance) continue;
         nearestDistance = distance;

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -69,7 +70,7 @@ private:
         float nearest = std::numeric_limits<float>::max();
         for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
             if (!enemy || !enemy->healthHaver() || enemy->healthHaver()->IsDead() || enemy->IsGone ||
-                !enemy->specRigidbody())
+                !enemy->specRigidbody() || !IsTargetOfAllies(*enemy))
                 continue;
             float distance =
                 Vector2::Distance(enemy->specRigidbody()->GetUnitCenter(ColliderType::HitBox), sprite()->WorldCenter());

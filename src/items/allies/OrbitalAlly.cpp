@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/guns/Gun.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -55,7 +56,7 @@ void OrbitalAlly::AcquireTarget() {
     if (!m_owner || !m_owner->CurrentRoom()) return;
     float nearest = std::numeric_limits<float>::max();
     for (AIActor* enemy : m_owner->CurrentRoom()->GetActiveEnemies(RoomHandlerActiveEnemyType::All)) {
-        if (!enemy || !enemy->HasBeenEngaged() || !enemy->IsWorthShootingAt()) continue;
+        if (!enemy || !enemy->HasBeenEngaged() || !IsTargetOfAllies(*enemy)) continue;
         float distance = Vector2::Distance(transform()->Position(), enemy->specRigidbody()->UnitCenter());
         if (distance >= nearest) continue;
         nearest = distance;
