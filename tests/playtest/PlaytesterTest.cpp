@@ -5,6 +5,8 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "ai/Pathfinder.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/content/Resources.h"
@@ -14,6 +16,8 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "world/breakables/FlippableCover.h"
 
 // Somebody with a pad in the test level.
 class PlaytesterTest : public testing::Test {
@@ -76,6 +80,36 @@ components:
 )");
     PlaceHero({3, 6});
     EXPECT_TRUE(WalkTo({15.5f, 6.5f}));
+}
+
+TEST_F(PlaytesterTest, PushesAFlippedTableOutOfItsPassage) {
+    Enter(R"(
+components:
+  - HandMadeFloor:
+      rows:
+        - "####################"
+        - "####################"
+        - "#..................#"
+        - "#..................#"
+        - "#..................#"
+        - "#########..#########"
+        - "#########..#########"
+        - "#########..#########"
+        - "#..................#"
+        - "#..................#"
+        - "####################"
+)");
+    DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    auto* table =
+        GameObject::Instantiate(OrvikResources::Load("Props/Table"), {9, 3, 3})->GetComponent<FlippableCover>();
+    table->ConfigureOnPlacement(floor.Entrance);
+    table->Flip(DungeonDataDirection::NORTH, false);
+    RunFrames(60);
+    Pathfinder::Instance()->TryRecalculateRoomClearances(floor.Entrance);
+    const int y = ToIntVector2(table->specRigidbody()->UnitCenter()).y;
+    EXPECT_TRUE(floor.GetCellSafe(9, y)->isOccupied && floor.GetCellSafe(10, y)->isOccupied);
+    PlaceHero({4, 1.5f});
+    EXPECT_TRUE(WalkTo({15.5f, 7.5f}));
 }
 
 // Of which no cell tells.

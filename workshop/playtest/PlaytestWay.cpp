@@ -18,6 +18,7 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "run/StaticReferenceManager.h"
+#include "world/breakables/FlippableCover.h"
 #include "world/carts/MovingPlatform.h"
 #include "world/carts/PathMover.h"
 #include "world/elevators/PortalGunPortalController.h"
@@ -83,12 +84,25 @@ static bool IsInPortal(Vector2 place) {
     });
 }
 
+// He pushes it before him, or shoots it to pieces.
+static bool IsFlippedTable(IntVector2 cell) {
+    bool isThere = false;
+    PhysicsEngine::Instance()->Query(cell.ToVector2(), (cell + IntVector2::One()).ToVector2(),
+                                     [&](const SpeculativeRigidbody* body) {
+                                         const auto* table = body->gameObject()->GetComponentInParent<FlippableCover>();
+                                         isThere |= table && table->IsFlipped();
+                                         return !isThere;
+                                     });
+    return isThere;
+}
+
 std::optional<int> PlaytestWay::FindCost(const DungeonData& floor, IntVector2 position) const {
     const CellData* cell = floor.GetCellSafe(position);
-    if (!IsGround(cell) || cell->isOccupied || !IsOpenDoor(*cell)) return std::nullopt;
+    if (!IsGround(cell) || !IsOpenDoor(*cell)) return std::nullopt;
+    if (cell->isOccupied && !IsFlippedTable(position)) return std::nullopt;
     if (IsInPortal(position.ToCenterVector2())) return std::nullopt;
     if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
-    int cost = 2;
+    int cost = cell->isOccupied ? 20 : 2;
     if (PlaytestSight::IsHarmful(floor, position.ToCenterVector2())) cost += 20;
     for (int i = 0; i < 4; ++i) {
         const CellData* next = floor.GetCellSafe(position + kSteps[i]);
