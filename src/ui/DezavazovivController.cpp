@@ -65,6 +65,7 @@ ANSWER(Book::ShowEndOfRun, [](bool isVictory) {
     if (!isVictory) DezavazovivController::needShowUI = true;
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, isVictory);
 });
+ANSWER(Book::RecordVictory, DezavazovivController::RecordVictory);
 ANSWER(Book::ShowsEndOfRun, DezavazovivController::ShowsEndOfRun);
 LISTEN(GameManager::OnPauseChanged, [](bool isPaused) {
     if (!isPaused) DezavazovivController::isBookClickOpen = false;

@@ -59,6 +59,8 @@ public:
     // At the end of a run, it opens on the page of the death, which may tell of a victory.
     void OpenDezavazoviv(bool isDeath = false, bool isVictory = false);
     void OpenDezavazovivToTrackable(EncounterTrackable* targetTrackable);
+    // Before it opens on that page, as soon as the run is won.
+    static void RecordVictory();
     // The book always stays for the next time.
     void CloseDezavazoviv(bool doDestroy = false, bool isClickCloseButton = false);
     // Whether a run has ended on its last page, over which nothing lies.
@@ -128,7 +130,8 @@ private:
     std::vector<DezavazovivPageRenderer*> ShownPages() const;
 
     static FreeRoutine OpenLastPageOnceClosed(bool isDeath, bool isVictory);
-    void ReportEndOfRun(bool isVictory) const;
+    static void ReportEndOfRun(bool isVictory);
+    static void SaveEndOfRun(bool isVictory);
     void ReportDeath(bool isDeath) const;
     void OpenInternal(bool isDeath, bool isVictory, EncounterTrackable* target);
     void ShowLastEntry();

@@ -1,6 +1,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "core/CoroutineComponent.h"
+#include "core/Listen.h"
 #include "core/Over.h"
 #include "core/UIWindowId.h"
 #include "core/shown/Book.h"
@@ -10,6 +11,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Camera.h"
 #include "engine/platform/DateTime.h"
+#include "engine/scene/WorldStatic.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
@@ -30,6 +32,7 @@
 #include "run/GameStatsManager.h"
 #include "run/Lessons.h"
 #include "run/OrvikResources.h"
+#include "run/RunEvents.h"
 #include "run/TrackedStats.h"
 #include "ui/AppearedInTheTombrelController.h"
 #include "ui/DezavazovivBookmarkController.h"
@@ -41,20 +44,32 @@
 
 // --- The end of a run ---
 
-void DezavazovivController::ReportEndOfRun(bool isVictory) const {
+// What is recorded before the last page isn't reported there again.
+static bool s_isVictoryRecorded = false;
+WORLD_STATIC(s_isVictoryRecorded);
+LISTEN(RunEvents::LevelLoaded, [] { s_isVictoryRecorded = false; });
+
+void DezavazovivController::RecordVictory() {
+    if (GameNetPortal::IsMultiplayerMode()) return;  // the session keeps the run until its last page
+    if (!std::exchange(s_isVictoryRecorded, true)) ReportEndOfRun(true);
+    SaveEndOfRun(true);
+}
+
+void DezavazovivController::ReportEndOfRun(bool isVictory) {
     const auto seconds = static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIME_PLAYED));
-    if (isVictory) {
-        GameManager::Instance()->IsGameOver = true;
+    if (isVictory)
         PlayerDetailStatisticsService::Instnace()->SendClearGame(
             seconds, GameEntry::DataCenter() ? GameEntry::DataCenter()->NetGameMode() : NetGameModeEnum::SingleStory);
-    }
     SDKEntry::TrackEvent("#GameOverInfo", WriteJson(GameOverInfo{GameNetPortal::IsMultiplayerMode(), seconds, isVictory,
                                                                  DateTime::Now().ToText("%Y-%m-%d %H:%M:%S")}));
     SDKEntry::GameBattleTimeStatistics(seconds);
+}
+
+void DezavazovivController::SaveEndOfRun(bool isVictory) {
     Log::Message("结算存档,货币储存");
     GameStatsManager::RemoveSaveFlag();
     GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
-    // Who ends the program on this page has still won, and doesn't win again.
+    // Who ends the program now has still won, and doesn't win again.
     if (isVictory && !GameNetPortal::IsMultiplayerMode()) {
         GameStatsManager::Save();
         GameManager::Instance()->DeleteMidGameData();
@@ -86,7 +101,9 @@ void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) {
     // Nothing lies over the last page.
     if (isEnd || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();
     if (isEnd && DataCenterComponent::IsWeekChallenge()) GameEntry::DataCenter()->IsPassLevel = isVictory;
-    if (isEnd) ReportEndOfRun(isVictory);
+    if (isVictory) GameManager::Instance()->IsGameOver = true;
+    if (isEnd && !std::exchange(s_isVictoryRecorded, false)) ReportEndOfRun(isVictory);
+    if (isEnd) SaveEndOfRun(isVictory);
     OpenInternal(isDeath, isVictory, nullptr);
 }
 

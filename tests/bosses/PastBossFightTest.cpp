@@ -38,6 +38,7 @@ void ExpectVictory(PlayableCharacters hero, TombrelFlags flag) {
     const GameStatsManager* stats = GameStatsManager::Instance();
     EXPECT_TRUE(stats->GetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST));
     EXPECT_TRUE(stats->GetFlag(flag));
+    EXPECT_TRUE(stats->midGameSaveGuid.empty()) << "the credits are no part of the run";
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 std::vector<Vector2> ShotsOf(const std::string& name) {

@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "combat/guns/GunInventory.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -9,6 +10,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/CloudCopies.h"
+#include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
@@ -184,10 +186,19 @@ TEST(ContinuedRunTest, IsOverOnceItIsWon) {
     GameManager::Instance()->SaveMidGameData();
     GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
     ASSERT_TRUE(GameManager::HasValidMidGameSave());
+    SDKEntry::GameBattleTimeStatistics_Init();
+    auto reports = [] { return PlayerPrefs::GetString("GameBattleTimeStatistics_1"); };
+    const std::string before = reports();
+
+    Book::RecordVictory();
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
+    const std::string after = reports();
+    EXPECT_NE(after, before);
+    GameStatsManager::Load(1, true);  // as after the program was killed
+    EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 
     DezavazovivController::Instance()->OpenDezavazoviv(true, true);
-    EXPECT_FALSE(GameManager::HasValidMidGameSave());
-    GameStatsManager::Load(1, true);  // as after the program was killed
+    EXPECT_EQ(reports(), after) << "a victory is reported once";
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 

@@ -11,6 +11,7 @@
 #include "bosses/last/DizeIntroDoer.h"
 #include "bosses/pasts/PastEnding.h"
 #include "core/Over.h"
+#include "core/shown/Book.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -174,6 +175,7 @@ FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     SuperReaperController::PreventShooting = true;
     stats->SetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED, true);
     stats->SetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED, true);
+    Book::RecordVictory();
     camera->DoContinuousScreenShake(self->dualDizeShake1, self);
     co_await Seconds(self->explosionMidDelay * self->explosionCount -
                      self->bigExplosionMidDelay * self->bigExplosionCount);

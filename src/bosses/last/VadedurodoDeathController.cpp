@@ -6,6 +6,7 @@
 #include "bosses/pasts/PastEnding.h"
 #include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/Book.h"
 #include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
@@ -82,6 +83,7 @@ FreeRoutine VadedurodoDeathController::OnDeathExplosionsCR(Self self) {
     }
     PastEnding::Flash();
     if (player && player->IsTemporaryZodovForUnlock()) Stats().SetFlag(TombrelFlags::FLAG_ZODOV_UNLOCKED, true);
+    Book::RecordVictory();
     co_await PastEnding::RollCredits(center);
     co_await HandlePastBeingShot();
 }

@@ -13,6 +13,8 @@ struct Book {
     static inline constinit Question<void()> Forget{[] {}};
     static inline constinit Question<bool()> IsMoving{[] { return false; }};  // it opens or closes
     static inline constinit Question<Routine()> PutAway{[]() -> Routine { co_return; }};
+    // The run is won, and over whatever happens before the last page: credits are long.
+    static inline constinit Question<void()> RecordVictory{[] {}};
     // A run ends on its last page.
     static inline constinit Question<void(bool isVictory)> ShowEndOfRun{[](bool) {}};
     static inline constinit Question<bool()> IsShut{[] { return true; }};

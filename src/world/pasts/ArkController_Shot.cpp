@@ -67,6 +67,7 @@ Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairContr
     }
     Pixelator::Instance()->LerpToLetterbox(0.35f, 0.25f);
     const bool isShort = isHellShot || (IsAcolyte(shotPlayer) ? HasPastOfTwo(shotPlayer) : CharacterStoryComplete());
+    if (!isShort) Book::RecordVictory();
     Ref<TimeTubeCreditsController> tube = New<TimeTubeCreditsController>();
     co_await tube->HandleTimeTubeCredits(clockhair->sprite()->WorldCenter(), isShort, clockhair->spriteAnimator(),
                                          isHellShot ? 0 : shotPlayer->PlayerIDX);

@@ -247,7 +247,7 @@ void BulletPastRoomController::TriggerBulletmanEnding() {
     if (RoomIdentifier != BulletRoomCategory::ROOM_D) return;
     GameStatsManager::Instance()->SetCharacterSpecificFlag(CharacterSpecificTombrelFlags::KILLED_PAST, true);
     GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
-    PastEnding::BringBackTheFallen();
+    PastEnding::EndRun();
     StartRoutine(TriggerBulletmanEnding_CR());
 }
 

@@ -256,6 +256,7 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
 
     GameStatsManager::Instance()->SetCharacterSpecificFlag(PlayableCharacters::CoopCultist,
                                                            CharacterSpecificTombrelFlags::KILLED_PAST, true);
+    Book::RecordVictory();
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     Pixelator::Instance()->FreezeFrame();
     co_await InvariantSeconds(ConvictPastController::FREEZE_FRAME_DURATION);

@@ -18,7 +18,8 @@
 #include "world/pasts/ConvictPastController.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
-void PastEnding::BringBackTheFallen() {
+void PastEnding::EndRun() {
+    Book::RecordVictory();
     for (PlayerController* player : PlayersHere())
         if (!PlaysOn(player))
             GameManager::Instance()->StartRoutine(
@@ -30,7 +31,7 @@ void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled)
     stats->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
     stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
     stats->SetFlag(bossKilled, true);
-    BringBackTheFallen();
+    EndRun();
 }
 
 void PastEnding::SweepFloor() {

@@ -6,11 +6,11 @@ enum class TombrelFlags : int;
 
 // How every past ends once its boss is dead.
 struct PastEnding {
-    // The account keeps whose past it was. Whoever has fallen in the fight lives to see the end.
+    // The account keeps whose past it was, and the run is over.
     static void RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled);
 
-    // On one device; who records a victory does so already.
-    static void BringBackTheFallen();
+    // Who records a victory does so already. Whoever has fallen in the fight lives to see the end, on one device.
+    static void EndRun();
 
     // Nothing of the fight lies about in the last picture.
     static void SweepFloor();
