@@ -28,6 +28,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
+#include "text/actions/DialogueBox.h"
 #include "text/actions/EndConversation.h"
 #include "text/actions/KnownActions.h"
 
@@ -103,11 +104,30 @@ static bool IsPlayerCarriedOff(TalkDoerLite& talker) {
            talker.ParentRoom() && player->CurrentRoom() != talker.ParentRoom() && Distance(player, &talker) > kFar;
 }
 
+// What he has promised he still gives, but without a word; all else begins anew. False once he has no more to say.
+static bool GoOnAlone(ScriptrailFsm& machine) {
+    const Ref<ScriptState> state = machine.ActiveState();
+    if (!state || !state->FindAction<DialogueBox>() || machine.SendEvent("playerWalkedAway")) return false;
+    for (ScriptAction* action : state->actions) {
+        auto* line = As<DialogueBox>(action);
+        if (!line) continue;
+        line->Finish();
+        if (state->isSequence && line->responses.empty()) continue;
+        machine.SetEnabled(false);
+        machine.SetEnabled(true);
+        return false;
+    }
+    return true;
+}
+
 void TalkDoerLite::EachFrame() {
     const bool isPlayerGone = m_hasPlayerLocked && m_talkingPlayer.Identity() && !m_talkingPlayer;  // home, by the menu
-    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || isPlayerGone || IsTalkForgotten(*this) ||
-        IsPlayerCarriedOff(*this))
+    const bool isLeftAlone = isPlayerGone || IsPlayerCarriedOff(*this);
+    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || isLeftAlone || IsTalkForgotten(*this))
         EndConversation::ForceEndConversation(this);
+    if (isLeftAlone || m_isLeftAlone)
+        m_isLeftAlone =
+            std::ranges::count_if(scriptrailFsms(), [](ScriptrailFsm* machine) { return GoOnAlone(*machine); }) > 0;
     UpdateReinteractDelay();
     CheckWalkAways();
     if (m_hasZombieTextBox) {
@@ -161,6 +181,7 @@ void TalkDoerLite::SetTalkingPlayer(PlayerController* player) {
         who->IsTalking = partner != nullptr;
     };
     if (m_talkingPlayer != player) mark(m_talkingPlayer, nullptr);
+    if (player) m_isLeftAlone = false;
     m_talkingPlayer = player;
     mark(player, this);
 }

@@ -208,6 +208,7 @@ private:
     bool m_showOutlines = true;
     bool m_hasPlayerLocked = false;
     bool m_isPlayerGone = false;
+    bool m_isLeftAlone = false;
     float m_setInteractableTimer = -1;
     bool m_isHighlighted = false;
     bool m_currentlyHasOutlines = true;

@@ -62,11 +62,11 @@ public:
     void Interact(PlayerController* interactor) override {
         if (std::exchange(m_pickedUp, true)) return;
         SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-        GameManager::BroadcastRoomTalkDoerFsmEvent("modeAnnoyed");
+        RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+        GameManager::BroadcastRoomFsmEvent("modeAnnoyed", room);  // whoever else plays may be elsewhere
         TriggerNextStage();
         std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
         interactor->RemoveBrokenInteractable(this);
-        RoomHandler* room = GetAbsoluteRoom(transform()->Position());
         if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
         if (IsSet(BRINKGOBLIN_COMPLETED_THIRD_DUNGEON))
             spriteAnimator()->Play("helmte_kick_chain");

@@ -21,6 +21,7 @@
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
+#include "engine/fsm/ScriptrailFsm.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "guikit/qvLabel.h"
@@ -62,6 +63,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/PlayerManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "ui/menus/MenuPages.h"
@@ -827,6 +829,25 @@ TEST_F(RemotePlayerInCastleTest, EndsATalkByCarryingThePlayerOff) {
     (*found)->Interact(player);
     RunFrames(30);
     EXPECT_TRUE((*found)->HasPlayerLocked()) << "he has more to say";
+}
+
+TEST_F(RemotePlayerInCastleTest, IsGivenWhatSomebodyOwesHimThoughHeIsCarriedOff) {
+    const Vector2 entrance = player->transform()->Position();
+    const RoomHandler* room = GameManager::Instance()->Dungeon()->data->rooms.back();
+    const Vector2 place = room->GetCenterCell().ToCenterVector2();
+    player->WarpToPoint(place);
+    RunFrames(60);
+    auto* pistol = GameObject::Instantiate(OrvikResources::Load("Props/AncientPistol"), Vector3(place))
+                       ->GetComponent<TalkDoerLite>();
+    pistol->scriptrailFsm()->startState = "Arrived";
+    RunFrames(120);
+    pistol->Interact(player);
+    RunFrames(30);
+    ASSERT_TRUE(pistol->HasPlayerLocked());
+    player->WarpToPoint(entrance);
+    RunFrames(30);
+    EXPECT_EQ(pistol->scriptrailFsm()->ActiveState()->name, "Gone");
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::ANCIENT_PISTOL_ACTIVE_IN_FOYER));
 }
 
 TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {

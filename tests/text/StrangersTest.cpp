@@ -13,7 +13,10 @@
 #include "items/loot/Chest.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/SecondPlayer.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 
@@ -131,6 +134,35 @@ TEST_F(StrangersTest, TheGoblinsCampOpensForWhoIsTakenOutOfIt) {
     KickHelmet();
     ClearRoom();
     EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_SECOND_DUNGEON));
+}
+
+TEST_F(StrangersTest, TheGoblinGivesWhatHeOwesThoughNobodyListens) {
+    stats().SetFlag(BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, false);
+    const TalkDoerLite* goblin = Visit("Goblin");
+    RoomHandler* camp = hero->CurrentRoom();
+    const Vector2 home = GameManager::Instance()->Dungeon()->data->Entrance->GetCenterCell().ToCenterVector2();
+    // One of two players is still elsewhere.
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    const Ref<PlayerController> second = SecondPlayer::Become("PlayerCoopCultist", hero->transform()->Position());
+    second->healthHaver()->SetIsVulnerable(false, "test");
+    hero->WarpToPoint(home);
+    RunFrames(30);
+    FindObject("GoblinHelmet(Clone)")->GetComponent<IPlayerInteractable>()->Interact(second);
+    EXPECT_EQ(StateOf(goblin), "Annoyed");
+    RunFrames(240);
+
+    const size_t things = StaticReferenceManager::AllDebris.size();
+    for (int i = 0; i < 600 && StateOf(goblin) != "Sulk"; ++i) {
+        for (const Ref<AIActor>& enemy : std::vector(camp->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)))
+            if (enemy) enemy->healthHaver()->ApplyDamage(100000, Vector2::Zero(), "test");
+        RunFrames();
+    }
+    ASSERT_EQ(StateOf(goblin), "Sulk");
+    for (PlayerController* player : {hero.Get(), second.Get()}) player->WarpToPoint(home);
+    RunFrames(400);
+    ASSERT_TRUE(goblin->scriptrailFsm()->ActiveState());
+    EXPECT_EQ(StateOf(goblin), "Idle");
+    EXPECT_GT(StaticReferenceManager::AllDebris.size(), things);
 }
 
 TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {

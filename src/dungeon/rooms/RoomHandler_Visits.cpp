@@ -16,6 +16,7 @@
 #include "dungeon/rooms/RoomVisits.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "dungeon/tiles/spkTileMap.h"
+#include "engine/fsm/ScriptrailFsm.h"
 #include "engine/gfx/Camera.h"
 #include "items/loot/EmergencyCrateController.h"
 #include "net/GameNetPortal.h"
@@ -85,10 +86,15 @@ void RoomHandler::OnBecameInvisible(PlayerController* p) {
 
 // --- Which rooms are switched on ---
 
+// Somebody still thanks for what players have done, and gives them something in the end.
+static bool IsAnybodyBusy(const GameObject& contents) {
+    return std::ranges::any_of(contents.GetComponentsInChildren<ScriptrailFsm>(), &ScriptrailFsm::IsInSequence);
+}
+
 bool RoomHandler::SetRoomActive(bool active) {
     if (ForcedActiveState.value_or(active) != active || !m_roomMotionHandler) return false;
     GameObject* root = m_roomMotionHandler->gameObject();
-    if (root->IsActiveSelf() == active) return false;
+    if (root->IsActiveSelf() == active || (!active && IsAnybodyBusy(*root))) return false;
     root->SetActive(active);
     return true;
 }

@@ -38,6 +38,8 @@ public:
 
     // Null while the machine doesn't run.
     ScriptState* ActiveState() const { return m_active; }
+    // It does one thing after another, and isn't through.
+    bool IsInSequence() const { return m_active && m_active->isSequence && !IsFinished(); }
     // Null until it has changed states once.
     ScriptState* PreviousActiveState() const { return m_previous; }
     ScriptState* FindState(std::string_view name) const;
