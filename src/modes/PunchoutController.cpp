@@ -238,7 +238,6 @@ void PunchoutController::WhenDestroyed() {
     Turn = 0;
     GameWindows::Close(UIWindowId::MouseFight);
     if (GameNetPortal::IsMultiplayerMode()) {
-        GameWindows::Open(UIWindowId::Main, {});
         GameManager* game = GameManager::Instance();
         PlayerController* first = game->PrimaryPlayer();
         PlayerController* second = game->SecondaryPlayer();
@@ -251,5 +250,4 @@ void PunchoutController::WhenDestroyed() {
             Log::Message("复活队友");
         }
     }
-    GameWindows::Open(UIWindowId::Battle, {});
 }

@@ -19,6 +19,7 @@
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -144,5 +145,8 @@ void PunchoutController::TeardownPunchout() {
     SpawnRewards();
     GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_BOXING_GLOVE, true);
     OrvikTime::ClearMultiplier(Player->gameObject());
+    // The floor goes on; whoever leaves it otherwise has other windows.
+    if (GameNetPortal::IsMultiplayerMode()) GameWindows::Open(UIWindowId::Main, {});
+    GameWindows::Open(UIWindowId::Battle, {});
     gameObject()->Destroy();
 }
