@@ -82,6 +82,9 @@ TEST_F(RobotQuestTest, TheArmWaitsBesideTheBlacksmith) {
     EXPECT_EQ(CountHidden(GlobalItemIds::RobotBalloons), 1);
     Take(GlobalItemIds::RobotBalloons);
     EXPECT_EQ(stats().CurrentRobotArmFloor, 4);
+    Take(GlobalItemIds::RobotArm);
+    Take(GlobalItemIds::RobotBalloons);
+    EXPECT_EQ(stats().CurrentRobotArmFloor, 4) << "as if the run had gone on from before";
     EXPECT_TRUE(hero->additionalItems.empty());
 }
 

@@ -13,6 +13,7 @@
 #include "items/shops/ShopSubsidiaryZone.h"
 #include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
@@ -21,7 +22,9 @@
 static RandomGenerator ThiefRatRandom() {
     int& seed = GameStatsManager::Instance()->CurrentResRatShopSeed;
     if (seed < 0) seed = Random::Range(1, 1000000);
-    return RandomGenerator(seed);
+    // The next one is drawn as soon as this floor's boss is beaten.
+    return RandomGenerator(
+        static_cast<int>(FloorArrival::AsOnArrival("CurrentResRatShopSeed", static_cast<float>(seed))));
 }
 
 // --- Setting up ---

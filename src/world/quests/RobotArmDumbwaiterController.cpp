@@ -19,10 +19,8 @@ public:
     static void HandlePuzzleSetup(const GameObject* RobotArmPrefab) {
         GameStatsManager& stats = *GameStatsManager::Instance();
         if (stats.GetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM)) return;
-        int& floor = stats.CurrentRobotArmFloor;
-        const int first = RobotArmQuestController::FirstFloor();
-        if (floor < 0 || floor > first) floor = first;
-        if (floor != first && floor > 0 && RunFloor::Current().Depth() == floor)
+        const int floor = RobotArmQuestController::FloorOfArm();
+        if (floor != RobotArmQuestController::FirstFloor() && floor > 0 && RunFloor::Current().Depth() == floor)
             RobotArmQuestController::Hide({RobotArmPrefab->GetComponent<PickupObject>()->PickupObjectId});
     }
 

@@ -17,6 +17,7 @@
 #include "items/shops/BaseShopController.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
@@ -61,17 +62,21 @@ static void PlaceArmAtBlacksmith() {
 
 int RobotArmQuestController::FirstFloor() { return RunFloor::With(FloorTrait::Blacksmith).Depth(); }
 
+int RobotArmQuestController::FloorOfArm() {
+    int& floor = GameStatsManager::Instance()->CurrentRobotArmFloor;
+    if (floor < 0 || floor > FirstFloor()) floor = FirstFloor();
+    return static_cast<int>(FloorArrival::AsOnArrival("CurrentRobotArmFloor", static_cast<float>(floor)));
+}
+
 void RobotArmQuestController::HandlePuzzleSetup() {
     constexpr IntVector2 kPlaceInHub(36, 38);  // before the merchant's stall
     GameStatsManager& stats = *GameStatsManager::Instance();
     if (stats.GetPlayerStatValue(TrackedStats::TIMES_CLEARED_FORGE) == 0 ||
         stats.GetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM))
         return;
-    if (stats.CurrentRobotArmFloor < 0 || stats.CurrentRobotArmFloor > FirstFloor())
-        stats.CurrentRobotArmFloor = FirstFloor();
-    if (GameManager::Instance()->IsFoyer() && stats.CurrentRobotArmFloor == 0)
-        return PlaceArm(Floor().data->Entrance, kPlaceInHub);
-    if (Floor().tileIndices.tilesetId != stats.GetCurrentRobotArmTileset()) return;
+    const int floor = FloorOfArm();
+    if (GameManager::Instance()->IsFoyer() && floor == 0) return PlaceArm(Floor().data->Entrance, kPlaceInHub);
+    if (floor == 0 || Floor().tileIndices.tilesetId != RunFloor::At(floor).tileset) return;
 
     std::vector<int> hidden{GlobalItemIds::RobotArm, GlobalItemIds::RobotBalloons};
     if (RunFloor::Current().Has(FloorTrait::Blacksmith)) {
@@ -118,7 +123,9 @@ void RobotArmQuestController::CombineBalloonsWithArm(PickupObject* balloonsObjec
         part->gameObject()->Destroy();
     }
     if (auto* balloon = FindFirst<BalloonAttachmentDoer>()) balloon->gameObject()->Destroy();
-    --GameStatsManager::Instance()->CurrentRobotArmFloor;
+    // Whoever goes on from before does it again, but the arm has risen already.
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    if (Floor().tileIndices.tilesetId == stats.GetCurrentRobotArmTileset()) --stats.CurrentRobotArmFloor;
 
     GameObject* lift = GameObject::Instantiate(OrvikResources::Load("Global VFX/VFX_BalloonArmLift"),
                                                Vector3(relevantPlayer->sprite()->WorldBottomCenter()));
