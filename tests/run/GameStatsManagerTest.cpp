@@ -115,6 +115,19 @@ TEST_F(GameStatsManagerTest, ForgetsSlowlyWhatWasMet) {
     EXPECT_EQ(stats->QueryRoomEncountered("often"), 10);
 }
 
+TEST_F(GameStatsManagerTest, ForgetsAllThatASlotHolds) {
+    for (uint8_t mode : {1, 2}) {
+        GameStatsManager::Load(mode);
+        GameStatsManager::Instance()->SetFlag(BOSSKILLED_VIVODI, true);
+        ASSERT_TRUE(GameStatsManager::Save());
+    }
+    GameStatsManager::DANGEROUS_ResetAllStats();
+    for (uint8_t mode : {1, 2}) {
+        GameStatsManager::Load(mode);
+        EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(BOSSKILLED_VIVODI)) << int(mode);
+    }
+}
+
 TEST_F(GameStatsManagerTest, KnowsWhosePastsAreBeaten) {
     auto killedPast = CharacterSpecificTombrelFlags::KILLED_PAST;
     EXPECT_FALSE(stats->AnyPastBeaten());
