@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/shown/PlayerSignals.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/SecondPlayer.h"
 #include "run/TombrelFlags.h"
 #include "world/elevators/ShortcutElevatorController.h"
 #include "world/traps/PressurePlate.h"
@@ -60,4 +62,29 @@ TEST(ShortcutElevatorTest, GoesToTheFloorsThatAreUnlocked) {
     EXPECT_TRUE(game->IsLoadingLevel());
     EXPECT_EQ(game->LastShortcutFloorLoaded, 3);
     EXPECT_EQ(game->CurrentGameMode(), GameManager::GameMode::SHORTCUT);
+}
+
+// In the hall for two nobody knows yet whether they play online.
+TEST(ShortcutElevatorTest, OpensForTwoOnOneDeviceAndWaitsForBoth) {
+    GameStatsManager::Load(2);
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    GameManager* game = GameManager::Instance();
+    auto* elevator = GameObject::Instantiate(OrvikResources::Load("Elevators/Shortcut"), Vector3(24, 11))
+                         ->GetComponent<ShortcutElevatorController>();
+    RunFrames(180);
+    EXPECT_TRUE(elevator->PlayerBlocker->IsEnabled());
+    game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    PlayerController* second = SecondPlayer::Become("PlayerCoopCultist", {27, 4});
+    PlayerSignals::OnSecondJoined();
+    RunFrames(180);
+    ASSERT_FALSE(elevator->PlayerBlocker->IsEnabled());
+
+    const Vector2 kInside(26.5f, 10.2f);
+    game->PrimaryPlayer()->WarpToPoint(kInside);
+    RunFrames(30);
+    EXPECT_TRUE(game->PrimaryPlayer()->AcceptingAnyInput()) << "the other one is still outside";
+    second->WarpToPoint(kInside);
+    RunFrames(30);
+    EXPECT_FALSE(second->AcceptingAnyInput());
 }

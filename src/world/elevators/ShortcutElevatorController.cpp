@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -77,8 +78,10 @@ void ShortcutElevatorController::WhenStarted() {
     if (DataCenterComponent::IsMultiplayerMode()) {
         RotateLeftPlate->ignoreViceClient = RotateRightPlate->ignoreViceClient = true;
         ClientBaseNbe::onNetworkSpawned.Add<&ShortcutElevatorController::NetworkInit>(this);
-        if (GameNetPortal::IsMultiplayerMode()) NetworkInit();
+        PlayerSignals::OnSecondJoined.Add<&ShortcutElevatorController::NetworkInit>(this);  // who needs no session
+        if (GameNetPortal::IsMultiplayerMode() || GameManager::IsLocalCoop()) NetworkInit();
         floor->OnEnterTrigger.Add<&ShortcutElevatorController::HandleTrigger>(this);
+        floor->OnTriggerCollision.Add<&ShortcutElevatorController::HandleTwoInside>(this);
     } else {
         StartRoutine(
             RotateRight("bullet_elevator_turn", "bullet_elevator_bullet_turn", 1, GetCachedAvailableShortcut()));
@@ -240,12 +243,18 @@ void ShortcutElevatorController::HandleTrigger(SpeculativeRigidbody* body, Specu
     if (IsEverybodyInside(*player, *source)) StartRoutine(TriggerShortcut());
 }
 
+// Two on one device have both come in before one of them stands still.
+void ShortcutElevatorController::HandleTwoInside(SpeculativeRigidbody* body, SpeculativeRigidbody* source,
+                                                 CollisionData* collision) {
+    if (GameManager::IsLocalCoop()) HandleTrigger(body, source, collision);
+}
+
 // Online they stand together, and the host decides.
 bool ShortcutElevatorController::IsEverybodyInside(const PlayerController& player,
                                                    const SpeculativeRigidbody& floor) const {
     constexpr float kTogether = 2.3f;
-    if (!DataCenterComponent::IsMultiplayerMode())
-        return !GameManager::IsLocalCoop() || ElevatorController::HoldsAll(floor, Game().AllPlayers());
+    if (GameManager::IsLocalCoop()) return ElevatorController::HoldsAll(floor, Game().AllPlayers());
+    if (!DataCenterComponent::IsMultiplayerMode()) return true;
     if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) return true;
     const GameNetPortal* portal = GameNetPortal::Instance();
     const auto* players = portal && portal->NetProcessMgr ? portal->NetProcessMgr->GetAllPlayers() : nullptr;

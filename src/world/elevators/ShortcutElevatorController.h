@@ -68,6 +68,7 @@ private:
     static void TellGuides(const std::function<void(TalkDoerLite& guide)>& tell);
 
     void HandleTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void HandleTwoInside(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
     bool IsEverybodyInside(const PlayerController& player, const SpeculativeRigidbody& floor) const;
     Routine TriggerShortcut();
     void LoadShortcut();
