@@ -1,6 +1,7 @@
 #include "combat/shots/InstantDamageOneEnemyProjectile.h"
 
 #include "actors/AIActor.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/StickyFrictionManager.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -28,7 +29,7 @@ AIActor* InstantDamageOneEnemyProjectile::ChooseEnemy() const {
     float least = Mathf::Infinity;
     for (AIActor* enemy : room->ActiveEnemies()) {
         bool isThere = enemy && enemy->IsEnabled() && enemy->gameObject()->IsActive();
-        if (!isThere || !enemy->IsNormalEnemy || !enemy->healthHaver()) continue;
+        if (!isThere || !enemy->IsNormalEnemy || !enemy->healthHaver() || !IsTargetOfAllies(*enemy)) continue;
         float distance = Vector2::Distance(enemy->CenterPosition(), aim);
         if (distance >= least) continue;
         least = distance;

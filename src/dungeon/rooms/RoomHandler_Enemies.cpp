@@ -197,7 +197,8 @@ AIActor* RoomHandler::GetToughestEnemy() const {
 
 AIActor* RoomHandler::GetRandomActiveEnemy(bool allowHarmless) const {
     EnemyList enemies = m_activeEnemies;
-    if (!allowHarmless) std::erase_if(enemies, [](const AIActor* enemy) { return !enemy || enemy->IsHarmlessEnemy; });
+    if (!allowHarmless)
+        std::erase_if(enemies, [](const AIActor* enemy) { return !enemy || !IsTargetOfAllies(*enemy); });
     return enemies.empty() ? nullptr : enemies[Random::Range(0, static_cast<int>(enemies.size()))].Get();
 }
 
