@@ -8,6 +8,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/pickups/NPCCellKeyItem.h"
 #include "run/StaticReferenceManager.h"
@@ -15,7 +16,6 @@
 #include "core/shown/PlayerSignals.h"
 #include "items/ItemState.h"
 #include "items/MarkerItems.h"
-#include "net/NearestThing.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -108,31 +108,39 @@ bool InteractableLock::TryKeyOf(PlayerController& player) const {
 
 // --- Opening ---
 
-static const PlayerEvent<> s_open({3028716195, 4056702362}, [](PlayerController* remotePlayer) {
-    auto isLocked = [](const InteractableLock& lock) { return lock.IsLocked; };
-    if (auto* lock = NearestInReach<InteractableLock>(remotePlayer, isLocked)) lock->ForceUnlockForNet();
+static Vector2 PlaceOf(const InteractableLock& lock) { return XY(lock.transform()->Position()); }
+
+// Both have built the same floor. That one may be open here, too, and then no other one is meant.
+static InteractableLock* LockAt(Vector2 place) {
+    constexpr float kSame = 0.25f;
+    for (InteractableLock* lock : FindAll<InteractableLock>(true))
+        if (Vector2::Distance(PlaceOf(*lock), place) < kSame) return lock;
+    return nullptr;
+}
+
+static const PlayerEvent<Vector2> s_open({3028716195, 4056702362}, [](Vector2 place) {
+    if (InteractableLock* lock = LockAt(place)) lock->ForceUnlockForNet();
 });
 
-static const PlayerEvent<> s_break("InteractableLock.BreakLock", [](PlayerController* remotePlayer) {
-    auto isWhole = [](const InteractableLock& lock) { return lock.IsLocked && !lock.IsBusted; };
-    if (auto* lock = NearestInReach<InteractableLock>(remotePlayer, isWhole)) lock->BreakLock();
+static const PlayerEvent<Vector2> s_break("InteractableLock.BreakLock", [](Vector2 place) {
+    if (InteractableLock* lock = LockAt(place)) lock->BreakLock();
 });
 
 void BreakLockForBoth(InteractableLock& lock) {
     lock.BreakLock();
-    s_break.Tell();
+    s_break.Tell(PlaceOf(lock));
 }
 
 void InteractableLock::Interact(PlayerController* player) {
     if (IsBusted || !IsLocked) return;
     if (!TryKeyOf(*player)) return Laugh();
-    s_open.Tell(player);
+    s_open.Tell(player, PlaceOf(*this));
     Unlock(player);
 }
 
 void InteractableLock::ForceUnlock() {
     if (!IsLocked) return;
-    s_open.Tell();
+    s_open.Tell(PlaceOf(*this));
     Unlock(nullptr);
 }
 
