@@ -25,7 +25,7 @@
 #include "run/WhoPlays.h"
 
 CLASS(PlayerStateNbe, NetworkBehaviour);
-RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys, score);
+RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys, score, waitsForClone);
 RECORD(VerificationDropInfo, isGhost, currentUseGun, guns, activeItems, passiveItems);
 LIMITS(VerificationDropInfo, AT_MOST(guns, 300), AT_MOST(activeItems, 100), AT_MOST(passiveItems, 300));
 
@@ -168,6 +168,7 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         MatchDamage(copy, counters.damage);
         MatchPurse(copy->carriedConsumables, counters.coins, counters.keys);
         PlayerRevival::MatchCopy(copy, isAlive);
+        PlayerRevival::WaitsForClone(*copy) = counters.waitsForClone;
     });
 
 bool PlayerStateNbe::IsPartnerComing() {
@@ -255,6 +256,7 @@ void PlayerStateNbe::SendPlayerInfoSync() {
     lastSent.coins = held->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
     lastSent.keys = held->carriedConsumables.DuzEvudirs();
     lastSent.score = RunScore::Of(*held);
+    lastSent.waitsForClone = PlayerRevival::WaitsForClone(*held);
     if (held == OwnPlayer()) {
         lastSent.curse = static_cast<float>(PlayerStats::GetMainPlayerCurse());
         lastSent.lucky = static_cast<float>(PlayerStats::GetMainPlayerCoolness());

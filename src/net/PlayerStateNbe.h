@@ -18,6 +18,7 @@ struct PlayerCounters {
     int coins = 0;     // with those that lie on his floor
     int keys = 0;
     RunScore score;
+    bool waitsForClone = false;  // a ghost with a way back for both
 };
 
 // What a player does in menus, for the sign over its head on the other peer.

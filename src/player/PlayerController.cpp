@@ -80,7 +80,7 @@ static const Remembered kRemembered[] = {
     REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
                HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow, EverHadMap, IsThief,
                reviveCount) Remember<&PlayerShots::KillsOf>("enemiesKilled"),
-    Remember<&PlayerLevels::HappenedTo>("happened")};
+    Remember<&PlayerLevels::HappenedTo>("happened"), Remember<&PlayerDeath::WaitsForClone>("cloneWaitingForCoopDeath")};
 
 Value PlayerMemory::Of(const PlayerController& player) {
     Value saved = Value::NewMap(std::size(kRemembered));

@@ -187,6 +187,7 @@ void PlayerRevival::Tell(const PlayerController* player) {
 }
 
 void PlayerRevival::MatchCopy(PlayerController* copy, bool isAlive) { PlayerDeath::MatchCopy(copy, isAlive); }
+bool& PlayerRevival::WaitsForClone(PlayerController& player) { return PlayerDeath::WaitsForClone(player); }
 
 void PlayerDeath::MatchCopy(PlayerController* copy, bool isAlive) {
     constexpr float kPatience = 2;  // for the death or the revival that is just being shown here

@@ -238,6 +238,7 @@ public:
     bool IsLastAlive() const { return IsLastAlive(*m_player); }
     static bool IsLastAlive(const PlayerController& hero);
     static void UseCloneItem(PlayerController* player, bool isLast);
+    static bool& WaitsForClone(PlayerController& player);
     void DoCloneEffect();
     Routine HandleCloneEffect();
     void RemoveCloneItem();
@@ -721,6 +722,9 @@ struct PlayerOwn {
 
 inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}
 inline OverridableBool& PlayerCommands::IsHelpless(PlayerController& hero) { return hero.m_own->commands.isHelpless; }
+inline bool& PlayerDeath::WaitsForClone(PlayerController& player) {
+    return player.m_own->death.cloneWaitingForCoopDeath;
+}
 inline int& PlayerShots::KillsOf(PlayerController& player) { return player.m_own->shots.enemiesKilled; }
 inline HashSet<std::string>& PlayerLevels::HappenedTo(PlayerController& player) {
     return player.m_own->levels.happened;
