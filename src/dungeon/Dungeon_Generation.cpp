@@ -142,7 +142,8 @@ Routine Dungeon::Regenerate(bool cleanup) {
     OnDungeonGenerationComplete(this, Game().PrimaryPlayer());
     AssignCurrencyDrops();
     ReseedForPeers();
-    Game().isOpenRainBox = save && save->isOpenRainBox;  // another floor has a chest of its own
+    // Another floor has a chest of its own. Online each player has his, and what he has done with it comes later.
+    Game().isOpenRainBox = save && save->isOpenRainBox && !GameNetPortal::IsMultiplayerMode();
     if (GameStatsManager::Instance()->IsRainbowRun()) InPart("rainbow", [this] { PlaceRainbowChest(); });
     RegisterPlayers();
     // There is nothing to count before the players have arrived.

@@ -58,6 +58,8 @@ bool FloorArrival::IsOfSession() {
     return GameNetPortal::IsMultiplayerMode() || (s_ofThisFloor && s_ofThisFloor->m_isOfSession);
 }
 
+Ref<MidGameStaticShopData> FloorArrival::AskKeepers() { return BaseShopController::GetStaticShopDataForMidGameSave(); }
+
 void FloorArrival::Forget() { s_ofThisFloor = nullptr; }
 
 void FloorArrival::ResumeFrom(const MidGameSaveData& save) {
@@ -68,6 +70,8 @@ void FloorArrival::ResumeFrom(const MidGameSaveData& save) {
 std::string FloorArrival::Begin(const std::string& injectedFlowPath) {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&FloorArrival::Forget>(), true);
     s_ofThisFloor = std::exchange(s_resumed, nullptr);
+    if (const Ref<MidGameStaticShopData> known = ReturnToSession::KnownToKeepers())
+        BaseShopController::LoadFromMidGameSave(known);
     if (const Ref<FloorArrival> kept = GameNetPortal::IsMultiplayerMode() ? ReturnToSession::HowHeCame() : nullptr) {
         s_ofThisFloor = kept;
         s_ofThisFloor->RestoreInSession();
@@ -91,7 +95,7 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     if (PlayerController* player = game.PrimaryPlayer()) playerOne = New<MidGamePlayerData>(player);
     if (PlayerController* player = game.SecondaryPlayer()) playerTwo = New<MidGamePlayerData>(player);
     run = CommonTool::Clone(game.RunData.Get());
-    shops = BaseShopController::GetStaticShopDataForMidGameSave();
+    shops = AskKeepers();
     statics = RunStatic::TakeAll();
     plan = RunPlan::Take();
     magnificence = TakeMagnificence();

@@ -40,6 +40,8 @@ public:
     static FloorArrival* InSession();
     // It was laid out in a session, which may have ended since. The run that is kept on this device is another one.
     static bool IsOfSession();
+    // What the keepers of shops know of this peer's player by now.
+    static Ref<MidGameStaticShopData> AskKeepers();
     // There is no floor any more.
     static void Forget();
     // The next floor that is laid out is that of this run.

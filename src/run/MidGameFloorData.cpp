@@ -5,7 +5,7 @@
 #include "items/active/PlayerItem.h"
 
 CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp, things, beaten, rainbowGifts, onMap,
-      leadsDownPits, piles, mimics, state, looseMimics);
+      leadsDownPits, piles, mimics, state, looseMimics, lost);
 RECORD(MidGamePileData, place, playerIndex, currency, items);
 RECORD(MidGameMimicData, guid, place, items);
 RECORD(MidGameThingData, kind, place, number, isGone, memory);
@@ -18,17 +18,11 @@ void MidGameFloorData::AddNew(const PickupObject* item) {
 }
 
 void MidGameFloorData::Add(PickupObject* item) {
+    if (!item->NetCustomObjectId.empty()) return;  // it lies there for the partner as well, who may take it
     if (auto* gun = As<Gun>(item))
         guns.emplace_back(gun);
     else if (auto* active = As<PlayerItem>(item))
         activeItems.emplace_back(active);
     else
         otherItems.emplace_back(item);
-}
-
-void MidGameFloorData::ForgetWhatWasDropped() {
-    const auto wasHad = [](const auto& item) { return !item.FamilyData.empty() && item.FamilyData.front().AsBool(); };
-    std::erase_if(guns, [](const MidGameGunData& gun) { return gun.WasHadBefore; });
-    std::erase_if(activeItems, wasHad);
-    std::erase_if(otherItems, wasHad);
 }

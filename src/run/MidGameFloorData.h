@@ -32,6 +32,7 @@ public:
     std::vector<MidGameGunData> guns;
     std::vector<MidGameActiveItemData> activeItems;
     std::vector<MidGamePassiveItemData> otherItems;
+    std::vector<int> lost;            // which of them a hero who fell has dropped
     std::vector<std::string> chests;  // as CachedChestData writes them
     std::vector<bool> mimics;         // whether each of them is one; older runs don't say
     std::vector<MidGameMimicData> looseMimics;
@@ -49,9 +50,7 @@ public:
 
     // As its template is.
     void AddNew(const PickupObject* item);
-    // With the state that it has.
+    // With the state that it has. Not what is both players' online.
     void Add(PickupObject* item);
-    // What players had once and have laid down, their partner may have taken since.
-    void ForgetWhatWasDropped();
     size_t ItemCount() const { return guns.size() + activeItems.size() + otherItems.size(); }
 };

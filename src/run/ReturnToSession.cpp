@@ -11,6 +11,7 @@
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/RunData.h"
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
 
@@ -22,6 +23,7 @@ public:
     Ref<MidGameFloorData> floor;
     Ref<FloorArrival> arrival;
     RunStatic::Values statics;
+    Ref<MidGameStaticShopData> shops;
     std::string hero, level;
     int seed = 0;  // of that floor
 
@@ -37,7 +39,7 @@ struct KeptText {
 Ref<KeptThings> s_partners, s_own;
 }  // namespace
 
-CLASS(KeptThings, Object, player, floor, arrival, statics, hero, level, seed);
+CLASS(KeptThings, Object, player, floor, arrival, statics, shops, hero, level, seed);
 RECORD(KeptText, text);
 LIMITS(KeptText, AT_MOST(text, 1 << 20));
 
@@ -64,6 +66,7 @@ void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor)
     own->floor = floor;
     own->arrival = FloorArrival::InSession();
     own->statics = RunStatic::TakeAll();
+    own->shops = FloorArrival::AskKeepers();
     own->hero = player.CharacterPrefabPath;
     own->level = GameManager::CurrentLevelName;
     own->seed = GameManager::Instance()->CurrentRunSeed();
@@ -87,6 +90,10 @@ std::string ReturnToSession::HeroWhoReturns() {
 
 Ref<FloorArrival> ReturnToSession::HowHeCame() { return s_own && s_own->IsOfThisFloor() ? s_own->arrival : nullptr; }
 
+Ref<MidGameStaticShopData> ReturnToSession::KnownToKeepers() {
+    return HeroWhoReturns().empty() ? nullptr : s_own->shops;
+}
+
 void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {
     const Ref<KeptThings> own = std::exchange(s_own, nullptr);
     Log::Message("Comes back to the session, where {0} was kept for him", own ? own->level : "nothing");
@@ -96,7 +103,8 @@ void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {
             if (*data && (*data)->CharacterIdentity == player.characterIdentity) *data = own->player;
     const Ref<MidGameFloorData> floor = isHis && own->IsOfThisFloor() ? own->floor : nullptr;
     save.floor = floor;
-    if (floor) save.statics = own->statics;  // the host's are saved
+    save.StaticShopData = floor ? own->shops : nullptr;  // the host's are saved
+    if (floor) save.statics = own->statics;
     save.AddObjectsFormMidGameSave(&player);
     if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->RestoreFloor(floor);
 }

@@ -4,6 +4,7 @@
 class FloorArrival;
 class MidGameFloorData;
 class MidGameSaveData;
+class MidGameStaticShopData;
 class PlayerController;
 
 // Whoever leaves a session, or loses the line, comes back to the floor as his partner has it. What is his own is as he
@@ -18,6 +19,8 @@ void TellFloor(uint64_t clientId);
 std::string HeroWhoReturns();
 // While the floor to which he comes back is made: how he came there first. Null on another one.
 Ref<FloorArrival> HowHeCame();
+// Before any is made: what the keepers of shops know of him, and not of his partner. Null when he doesn't return.
+Ref<MidGameStaticShopData> KnownToKeepers();
 // He stands on the floor again, with what the saved run has of him where nobody has kept anything.
 void Restore(PlayerController& player, MidGameSaveData& save);
 }  // namespace ReturnToSession

@@ -219,7 +219,6 @@ void RunKeeper::KeepWithPartner() {
     if (std::exchange(m_kept, now) == now) return;
     const Ref<MidGameFloorData> floor = TakeFloor();
     floor->state = m_things.Take(FloorThings::Whose::Own);
-    floor->ForgetWhatWasDropped();
     ReturnToSession::KeepOwn(*player, floor);
 }
 

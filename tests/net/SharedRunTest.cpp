@@ -62,6 +62,7 @@
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/HeartDispenser.h"
+#include "world/InteractableLock.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/breakables/KickableObject.h"
@@ -121,7 +122,7 @@ struct SharedRunTest : SharedRunFixture {
     // As the title offers it.
     static void GoBackToRun() {
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-        GameEntry::DataCenter()->IsContinueDouble = true;
+        GameEntry::DataCenter()->IsContinueDouble = Dungeon::ShouldAttemptToLoadFromMidgameSave = true;
         ClientNetPortal::Instance()->StartClient();
     }
     static bool AreOnFloor() { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }
@@ -326,6 +327,52 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
         RunFrames(60);
         EXPECT_EQ(chests(), before);
         EXPECT_EQ(hearts, isHost ? kHostsHearts : kHisHearts);
+        Meet();
+    });
+}
+
+// Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once.
+TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
+    PlayTogether([](bool isHost) {
+        static constexpr int kOffered = 1114;
+        const auto rainbowChest = [] {
+            const auto chests = FindAll<Chest>(true);
+            const auto found = std::ranges::find_if(chests, [](const Chest* each) { return each->IsRainbowChest; });
+            return found == chests.end() ? nullptr : *found;
+        };
+        const auto offers = [] {
+            return std::ranges::count(FindAll<PickupObject>(), kOffered,
+                                      [](auto* each) { return each->PickupObjectId; });
+        };
+        Choose(isHost ? "PlayerRogue" : "PlayerGuide");
+        if (isHost) {
+            GameStatsManager::Instance()->rainbowRunToggled = true;
+            SetExoticPlayerFlag::TellRules();
+        }
+        GoDown(isHost, "tt_castle");
+        ASSERT_TRUE(rainbowChest());
+        if (isHost) {
+            rainbowChest()->Open(Own());
+            BaseShopController::s_emptyFutureShops = true;
+        } else {
+            GameObject* prefab = PickupObjectDatabase::GetById(kOffered)->gameObject();
+            DebrisObject* debris = LootEngine::SpawnItem(prefab, Own()->CenterPosition(), {0, -1}, 1);
+            debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
+        }
+        RunFrames(150);  // until his partner has heard of it
+        Meet();
+        EXPECT_EQ(offers(), 1);
+        if (isHost) {
+            ASSERT_TRUE(Wait([] { return !Partner(); }));
+        } else {
+            ASSERT_TRUE(LeaveForMenu());
+            GoBackToRun();
+        }
+        ASSERT_TRUE(Wait(AreOnFloor));
+        RunFrames(60);
+        EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
+        EXPECT_EQ(offers(), isHost ? 1 : 0);
+        if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
         Meet();
     });
 }
@@ -1028,6 +1075,27 @@ INSTANTIATE_TEST_SUITE_P(Of, GrabTest,
                                          Grab{"WhatNobodyDrops", 1790}),
                          [](const auto& info) { return info.param.name; });
 
+TEST_F(SameMomentTest, TwoKeysInOneLockLeaveTheNextOneShut) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        std::vector<Ref<InteractableLock>> locks;
+        for (const float x : {18.0f, 28.0f})
+            locks.push_back(GameObject::Instantiate(OrvikResources::Load("Props/LockedGate"), {x, 3, 3})
+                                ->GetComponentInChildren<InteractableLock>());
+        Own()->carriedConsumables.SetDuzEvudirs(1);
+        InTheSameMoment(isHost, [&] { locks[0]->Interact(Own()); });
+        Meet();
+        RunFrames(60);
+        EXPECT_FALSE(locks[0]->IsLocked);
+        EXPECT_TRUE(locks[1]->IsLocked);
+        Meet();
+        if (isHost) locks[1]->ForceUnlock();
+        EXPECT_TRUE(Wait([&] { return !locks[1]->IsLocked; }));
+        Meet();
+    });
+}
+
 TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
@@ -1403,13 +1471,14 @@ TEST_P(PigTest, SavesItsMasterForBoth) {
 
 struct SpareSelf {
     const char *name, *floor;
-    bool isHosts, isOwnerLast, areTogether = false;
+    bool isHosts, isOwnerLast, areTogether = false, leavesMeanwhile = false;
 };
 struct SpareSelfTest : SameMomentTest, testing::WithParamInterface<SpareSelf> {};
 INSTANTIATE_TEST_SUITE_P(Of, SpareSelfTest,
                          testing::Values(SpareSelf{"TheHostWhoFallsFirst", "tt5", true, false},
                                          SpareSelf{"TheGuestWhoFallsLast", "tt5", false, true},
                                          SpareSelf{"TheGuestOnTheFirstFloor", "tt_castle", false, false},
+                                         SpareSelf{"TheGuestWhoComesBack", "tt_mines", false, false, false, true},
                                          SpareSelf{"TheHostWhoFallsWithTheGuest", "tt5", true, false, true},
                                          SpareSelf{"TheGuestWhoFallsWithTheHost", "tt5", false, false, true}),
                          [](const auto& info) { return info.param.name; });
@@ -1431,6 +1500,17 @@ TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
             ASSERT_TRUE(Wait([&] { return (isFirst ? Own() : Partner())->IsGhost; }));
             RunFrames(120);
             Meet();
+            if (GetParam().leavesMeanwhile) {
+                if (isHost) {
+                    ASSERT_TRUE(Wait([] { return !Partner(); }));
+                } else {
+                    ASSERT_TRUE(LeaveForMenu());
+                    GoBackToRun();
+                }
+                ASSERT_TRUE(Wait([&] { return AreOnFloor() && (isHost ? Partner() : Own())->IsGhost; }));
+                RunFrames(120);
+                Meet();
+            }
             if (!isFirst) Die();
         }
         ASSERT_TRUE(Wait([&] {
