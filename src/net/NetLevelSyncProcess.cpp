@@ -55,6 +55,7 @@ void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, co
     targetSeed = seed;
     m_level = level;
     m_flowPath = flowPath;
+    m_isFirstFloor = GameManager::Instance()->IsLoadingFirstShortcutFloor;
     ++m_count;
     LevelChange change = CurrentLevel();
     change.level = level;
@@ -70,7 +71,7 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     change.flowPath = m_flowPath;
     change.flags = FlagsOfSave();
     change.gameMode = static_cast<int>(game->CurrentGameMode());
-    change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
+    change.isFirstFloor = m_isFirstFloor;
     if (DataCenterComponent::IsWeekChallenge())
         change.challengeLevel = DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel;
     change.nextLevel = game->NextLevelIndex();
@@ -114,7 +115,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     if (change.challengeLevel >= 1 && change.challengeLevel <= kChallengeLevels)
         DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = change.challengeLevel;
     GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));
-    GameManager::Instance()->IsLoadingFirstShortcutFloor = change.isFirstFloor;
+    GameManager::Instance()->IsLoadingFirstShortcutFloor = m_isFirstFloor = change.isFirstFloor;
     if (change.nextLevel > 0 && change.level != kHub) GameManager::Instance()->SetNextLevelIndex(change.nextLevel);
 }
 
@@ -157,6 +158,7 @@ void NetLevelSyncProcess::MakeUnfinishedFloorAnew() {
     targetFlowPath = m_flowPath;
     m_targetCount = m_count + 1;
     m_isFloorRepeated = true;
+    game->IsLoadingFirstShortcutFloor = m_isFirstFloor;
 }
 
 // Whoever comes to a run that has begun finds his partner fighting, and so plays the hero who is at hand. Whom his

@@ -66,8 +66,9 @@ private:
     int m_count = 0, m_targetCount = 0;
     bool m_lacksThings = false;  // that the host hasn't told yet
     bool m_isFloorRepeated = false;
-    std::string m_level;     // that both play, or are led to, for whoever joins there
-    std::string m_flowPath;  // its own
+    std::string m_level;          // that both play, or are led to, for whoever joins there
+    std::string m_flowPath;       // its own
+    bool m_isFirstFloor = false;  // of a run by the shortcut
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
     std::vector<Ref<RoomHandler>> Rooms;

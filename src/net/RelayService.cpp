@@ -235,13 +235,20 @@ void RelayService::OnMasterPlayerMigrate(uint32_t masterTransportId) {
     Log::Message("主机玩家切换了，当前主机玩家：{0}", masterTransportId);
 }
 
+// Also while its lift or its gate has taken the players away already, but nobody has led them anywhere yet.
+static bool IsInHall() {
+    GameManager* game = GameManager::Instance();
+    return game->IsFoyer() ||
+           (!game->IsLoadingLevel() && game->CurrentLevelOverrideState() == GameManager::LevelOverrideState::FOYER);
+}
+
 void RelayService::AskWhetherToGoOn() {
     if (IsWaitingForFloor()) return EndDesertedRun();
     auto leave = [] {
         GameManager::LeaveToModeSelect(true, true, false);
         isWaitPlayerSelect = false;
     };
-    if (GameManager::Instance()->IsFoyer())
+    if (IsInHall())
         GameWindows::AskAboutConnection(
             {.title = TextOf("#T_TIPS"),
              .content = PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_20"),
