@@ -17,6 +17,7 @@
 #include "items/loot/OwedItems.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/MidGameFloorData.h"
@@ -72,6 +73,7 @@ void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things) {
         for (const PickupObject* item : pedestal->PromisedTertiarySet()) floor.AddNew(item);
     }
     LooseMimic::Collect(floor);
+    floor.lost = LostThings::Ids();
 }
 
 // --- Laying it down again ---
@@ -149,11 +151,12 @@ DebrisObject* LayOne(int id, Vector2 at) {
 }
 
 template <class Item, class Saved>
-void LayEach(const std::vector<Saved>& items, WaitingPlaces& places) {
+void LayEach(const std::vector<Saved>& items, const std::vector<int>& lost, WaitingPlaces& places) {
     for (const Saved& saved : items) {
         const DebrisObject* debris = LayOne(saved.PickupID, places.Next());
         auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
         if (item && !saved.IsNew()) saved.ApplyTo(item);
+        if (item && std::ranges::count(lost, saved.PickupID) > 0) LostThings::Note(item);
     }
 }
 }  // namespace
@@ -178,9 +181,9 @@ void WaitingItems::LayDown(const MidGameFloorData& floor) {
         Chest* chest = CachedChestData(floor.chests[i]).SpawnChest(places.NextForChest());
         if (chest && i < floor.mimics.size()) chest->SetIsMimic(floor.mimics[i]);
     }
-    LayEach<Gun>(floor.guns, places);
-    LayEach<PlayerItem>(floor.activeItems, places);
-    LayEach<PickupObject>(floor.otherItems, places);
+    LayEach<Gun>(floor.guns, floor.lost, places);
+    LayEach<PlayerItem>(floor.activeItems, floor.lost, places);
+    LayEach<PickupObject>(floor.otherItems, floor.lost, places);
     std::vector<Ref<DebrisObject>> gifts;
     for (int id : floor.rainbowGifts)
         if (DebrisObject* gift = LayOne(id, places.Next())) gifts.emplace_back(gift);

@@ -468,10 +468,14 @@ void LostThings::Note(PickupObject* thing) {
     s_lostThings.emplace_back(thing);
 }
 
-bool LostThings::LieOnFloor() {
+std::vector<int> LostThings::Ids() {
     std::erase_if(s_lostThings, [](const Ref<PickupObject>& thing) { return !thing || !thing->IgnoredByRat; });
-    return !s_lostThings.empty();
+    std::vector<int> ids;
+    for (const PickupObject* thing : s_lostThings) ids.push_back(thing->PickupObjectId);
+    return ids;
 }
+
+bool LostThings::LieOnFloor() { return !Ids().empty(); }
 
 void PlayerDeath::DropOnDeath(PickupObject* pickup) {
     DebrisObject* debris = nullptr;

@@ -133,8 +133,13 @@ bool MidGameSaveData::IsDead(const MidGamePlayerData* data) {
 
 void MidGameSaveData::LoadOnArrival(PlayerController* playerOne, PlayerController* playerTwo) {
     const Ref<FloorArrival> came = FindArrival();
+    Ref<MidGamePlayerData> first = came ? came->playerOne : playerOneData;
+    if (came && came->playerTwo && !playerTwo) {  // who has gone home since, but the floor was made for what both had
+        first = CommonTool::Clone(first.Get());
+        std::ranges::copy(came->playerTwo->passiveItems, std::back_inserter(first->passiveItems));
+    }
     m_isArriving = true;
-    InitializePlayerData(playerOne, came ? came->playerOne : playerOneData, true);
+    InitializePlayerData(playerOne, first, true);
     InitializePlayerData(playerTwo, came ? came->playerTwo : playerTwoData, false);
     m_isArriving = false;
     if (came) return;

@@ -130,7 +130,10 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     if (!m_isArriving || !IsDead(&data)) RestoreHealth(player, data);
     if (!m_isArriving && TakesFinds() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
-    if (!data.HasBloodthirst) return;
+    if (!data.HasBloodthirst) {  // he may stand in for a partner who had it
+        if (auto* thirst = player->GetComponent<Bloodthirst>()) GameObject::Destroy(thirst);
+        return;
+    }
     auto* thirst = GetOrAddComponent<Bloodthirst>(player->gameObject());
     if (data.bloodthirstKillsRequired > 0) thirst->kills = {data.bloodthirstKills, data.bloodthirstKillsRequired};
 }

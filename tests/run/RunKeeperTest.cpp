@@ -24,7 +24,9 @@
 #include "items/pickups/HealthPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/shops/BaseShopController.h"
+#include "items/shops/ShopItemController.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -180,12 +182,19 @@ TEST_F(RunKeeperTest, ThingsAreAsPlayersHaveLeftThem) {
         std::function<bool(Component*)> isUsed;
     };
     using ShopState = BaseShopController::ShopState;
+    static constexpr int kWare = 1210;
     const Case cases[] = {
         {"Loot/Chests/Blue", "Chest", [](Component* chest) { As<Chest>(chest)->ForceUnlock(); },
          [](Component* chest) { return !As<Chest>(chest)->IsLocked; }},
         {"Props/CastleShop", "BaseShopController",
          [](Component* shop) { As<BaseShopController>(shop)->SetState(ShopState::GunDrawn); },
          [](Component* shop) { return As<BaseShopController>(shop)->State() == ShopState::GunDrawn; }},
+        {"Props/CastleShop", "ShopItemController",
+         [](Component* ware) {  // as somebody has seen it, who has brought other things
+             As<ShopItemController>(ware)->item = PickupObjectDatabase::GetById(kWare);
+             As<ShopItemController>(ware)->BeSeen();
+         },
+         [](Component* ware) { return As<ShopItemController>(ware)->item->PickupObjectId == kWare; }},
         {"Props/GoblinHelmet", "BrinkGoblinHelmetController",
          [this](Component* helmet) { dynamic_cast<IPlayerInteractable*>(helmet)->Interact(player); },
          [](Component* helmet) { return !helmet->GetComponent<Renderer>()->IsEnabled(); }}};
@@ -433,15 +442,19 @@ TEST_F(RunKeeperTest, WhatSomebodyHasDroppedGivesItsArmourOnce) {
     const float armour = player->healthHaver()->Armor();
     ASSERT_GT(armour, 0);
     DebrisObject* dropped = player->DropPassiveItem(player->passiveItems.back());
+    LostThings::Note(dropped->gameObject()->GetComponentInChildren<PickupObject>(true));
     RunFrames(60);
     const Ref<MidGameFloorData> left = keeper->TakeFloor();
     dropped->gameObject()->DestroyNow();
+    EXPECT_FALSE(LostThings::LieOnFloor());
 
     GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     auto* found = FindFirst<PassiveItem>();
     ASSERT_TRUE(found);
+    EXPECT_TRUE(LostThings::LieOnFloor()) << "the lift waits for him who lost it";
     found->Pickup(player);
+    EXPECT_FALSE(LostThings::LieOnFloor());
     EXPECT_TRUE(player->HasPassiveItem(kHelmet));
     EXPECT_EQ(player->healthHaver()->Armor(), armour);
 }

@@ -29,6 +29,7 @@
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
+#include "items/FlagItems.h"
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
 #include "items/active/PlayerItem.h"
@@ -41,7 +42,9 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
+#include "player/PlayerRevival.h"
 #include "render/spkBaseSprite.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/KeysLesson.h"
@@ -49,6 +52,7 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunKeeper.h"
 #include "run/SecondPlayer.h"
 #include "run/WhoPlays.h"
 #include "text/NoteDoer.h"
@@ -67,6 +71,7 @@
 #include "world/carts/PathMover.h"
 #include "world/elevators/TeleporterController.h"
 #include "world/elevators/WarpWingPortalController.h"
+#include "world/quests/Bloodthirst.h"
 
 namespace {
 class TwoOnOneDeviceTest : public testing::Test {
@@ -860,6 +865,31 @@ TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     EXPECT_FALSE(game->SecondaryPlayer());
 }
 
+// Whoever goes on comes there with his partner's things once more, until it is made.
+TEST_F(TwoOnOneDeviceTest, TheFloorStaysThatOfBothWhenTheyPart) {
+    constexpr int kClover = 289;
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(first);
+    first->gameObject()->AddComponent<Bloodthirst>();
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kClover)->gameObject(), second);
+    FloorArrival::Begin("");
+    game->Dungeon()->gameObject()->AddComponent<RunKeeper>();
+    RunFrames(2);
+    SecondPlayer::GoHome(first);
+    RunFrames(2);
+    for (const Ref<PassiveItem>& item : std::vector(second->passiveItems)) second->RemovePassiveItem(item);
+    Ref<MidGameSaveData> save = New<MidGameSaveData>(second, nullptr, game->GetTileSetId(), "");
+    const auto hasClover = [] { return PassiveItem::IsFlagSetAtAll(ClassInfoOf<SevenLeafCloverItem>); };
+    ASSERT_FALSE(hasClover());
+    save->LoadOnArrival(second, nullptr);
+    EXPECT_TRUE(hasClover());
+    EXPECT_TRUE(second->GetComponent<Bloodthirst>());
+    save->LoadDataFromMidGameSave(second, nullptr);
+    RunFrames(2);
+    EXPECT_FALSE(hasClover());
+    EXPECT_FALSE(second->GetComponent<Bloodthirst>()) << "he never paid for it";
+}
+
 TEST_F(TwoOnOneDeviceTest, TheBannerShowsWhoHasFoundIt) {
     auto* dial = GameObject::Instantiate(OrvikResources::Load("Items/Sundial"))->GetComponent<PassiveItem>();
     dial->Pickup(second);
@@ -898,6 +928,24 @@ TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
         game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
         first = ghost;
     }
+}
+
+TEST_F(TwoOnOneDeviceTest, ASpareSelfWaitsForThePartnerAlsoWhenTheRunIsLeft) {
+    constexpr int kSpareSelf = 1225;
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(first);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kSpareSelf)->gameObject(), second);
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(245);
+    ASSERT_TRUE(second->IsGhost && PlayerRevival::WaitsForClone(*second));
+    Ref<MidGameSaveData> save = New<MidGameSaveData>(first, second, game->GetTileSetId(), "");
+    PlayerRevival::WaitsForClone(*second) = false;  // as in another program
+    save->LoadDataFromMidGameSave(first, second);
+    RunFrames(60);
+    EXPECT_TRUE(second->IsGhost && PlayerRevival::WaitsForClone(*second));
+    first->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(20);
+    EXPECT_TRUE(second->healthHaver()->IsAlive()) << "both begin anew";
 }
 
 TEST_F(TwoOnOneDeviceTest, AGhostOnlyLooksOnUntilSomebodyIsThere) {

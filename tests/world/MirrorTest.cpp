@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/OrvikResources.h"
 #include "world/MirrorDweller.h"
 
@@ -48,6 +49,14 @@ TEST_F(MirrorTest, OpensItsHiddenChestAndCursesWhoHasLooked) {
     EXPECT_TRUE(Part("Player")->GetComponent<Renderer>()->IsEnabled());
     Stand(6);
     EXPECT_FALSE(Part("Player")->GetComponent<Renderer>()->IsEnabled());
+
+    chest->IsLocked = true;
+    chest->BecomeCoopChest();  // one of two has fallen, and comes back
+    RunFrames(60);
+    chest->UnbecomeCoopChest();
+    RunFrames(60);
+    EXPECT_TRUE(chest->IsLocked);
+    EXPECT_FALSE(chest->LockAnimator->renderer()->IsEnabled());
 
     const int curse = PlayerStats::GetTotalCurse();
     mirror->GetComponent<IPlayerInteractable>()->Interact(hero);

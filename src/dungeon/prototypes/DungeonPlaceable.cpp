@@ -132,7 +132,7 @@ void DungeonPlaceable::ModifyWeightsByDifficulty(Variants& validVariants) {
     GameManager* game = GameManager::Instance();
     if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::FOYER) return;
     const bool hasHero = game->PrimaryPlayer() && game->PrimaryPlayer()->stats;
-    const float total = FloorArrival::AsHeroesCame("curse", hasHero ? PlayerStats::GetTotalCurse() : 0);
+    const float total = FloorArrival::AsOnArrival("curse", hasHero ? PlayerStats::GetTotalCurse() : 0);
     if (!hasHero && total == 0) {
         Log::Warning("No player yet--can't check curse stat in DungeonPlaceable.");
         return;

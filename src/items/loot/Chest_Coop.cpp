@@ -97,7 +97,7 @@ void Chest::LeaveCoopLook() {
     spriteAnimator()->Stop();
     spriteAnimator()->ForceClearCurrentClip();
     IsLocked = std::exchange(m_cachedLockedState, false);
-    if (IsLocked && LockAnimator) LockAnimator->renderer()->SetEnabled(true);
+    if (IsLocked && LockAnimator && !IsMirrorChest) LockAnimator->renderer()->SetEnabled(true);
     if (ShadowSprite && m_cachedShadowSpriteID >= 0) ShadowSprite->SetSpriteId(m_cachedShadowSpriteID);
     const spkSpriteAnimationClip* clip =
         spawnAnimName.empty() ? nullptr : spriteAnimator()->GetClipByName(spawnAnimName);

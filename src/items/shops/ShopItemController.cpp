@@ -12,6 +12,7 @@
 #include "engine/text/Utf8.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/Barter.h"
+#include "items/ItemState.h"
 #include "items/MarkerItems.h"
 #include "items/PickupObject.h"
 #include "items/pickups/ItemBlueprintItem.h"
@@ -38,6 +39,7 @@
 #include "world/effects/HologramDoer.h"
 
 CLASS(ShopItemController, OrvikBehaviour);
+STATE(ShopItemController, m_seen);
 
 using ShopType = BaseShopController::AdditionalShopType;
 
@@ -73,6 +75,10 @@ void ShopItemController::Initialize(PickupObject* i, BaseShopController* parent)
 void ShopItemController::Initialize(PickupObject* i, ShopController* parent) {
     m_parentShop = parent;
     InitializeInternal(i);
+}
+
+void ShopItemController::GoOnAsRemembered() {
+    if (m_seen && m_seen != item && m_baseParentShop) Initialize(m_seen, m_baseParentShop);
 }
 
 bool ShopItemController::IsLockedPaydayItem(const PickupObject* pickup) {

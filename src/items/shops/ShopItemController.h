@@ -2,6 +2,7 @@
 #include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
 #include "items/UsualInteractable.h"
+#include "state/IRemembers.h"
 #include "state/IUsableOnce.h"
 
 class BaseShopController;
@@ -16,7 +17,7 @@ ENUM(ShopItemControllerShopCurrencyType, COINS = 0, META_CURRENCY = 1, KEYS = 2,
 
 // An item for sale: it lies in its place in a shop, says what it costs when a player comes near, and is bought or
 // stolen by using it.
-class ShopItemController : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {
+class ShopItemController : public OrvikBehaviour, public UsualInteractable, public IUsableOnce, public IRemembers {
 public:
     using ShopCurrencyType = ShopItemControllerShopCurrencyType;
 
@@ -47,6 +48,9 @@ public:
     bool Acquired() const { return pickedUp; }
     bool IsUsedUp() const override { return pickedUp; }
     void UseUp() override { ForceOutOfStock(); }
+    // What somebody has seen there is for sale until it is sold, whoever goes on with the run.
+    void BeSeen() { m_seen = item; }
+    void GoOnAsRemembered() override;
     // Even against the keeper's will, who may notice afterwards.
     void ForceSteal(PlayerController* player);
     void ForceOutOfStock();
@@ -101,6 +105,7 @@ private:
     void SufferFromTheft(PlayerController* player);
 
     bool pickedUp = false;
+    Ref<PickupObject> m_seen;
     Ref<ShopController> m_parentShop;  // one of the two
     Ref<BaseShopController> m_baseParentShop;
     Ref<GameObject> m_shadowObject;
