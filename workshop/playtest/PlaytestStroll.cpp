@@ -8,6 +8,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/elevators/WarpPointHandler.h"
 #include "world/pasts/BulletPastRoomController.h"
 #include "world/pasts/ConvictPastController.h"
 
@@ -20,6 +21,10 @@ bool PlaytestStroll::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWa
     constexpr int kPatience = 900;
     if (std::optional<Vector2> hole = PlaceToJumpInto(sight)) {
         pad.Walk((*hole - sight.feet).Normalized());
+        return false;
+    }
+    if (std::optional<Vector2> archway = OpenArchway(sight)) {
+        way.Walk(sight, pad, *archway);
         return false;
     }
     way.Search(sight);
@@ -36,6 +41,14 @@ std::optional<Vector2> PlaytestStroll::PlaceToJumpInto(const PlaytestSight& sigh
     const auto* lair = BulletPastRoomController::Find(BulletPastRoomController::BulletRoomCategory::ROOM_C);
     const std::optional<Vector2> hole = lair ? lair->WayDown() : std::nullopt;
     return hole && sight.room && sight.room->ContainsPosition(IntVector2(*hole)) ? hole : std::nullopt;
+}
+
+std::optional<Vector2> PlaytestStroll::OpenArchway(const PlaytestSight& sight) {
+    const auto* hall = BulletPastRoomController::Find(BulletPastRoomController::BulletRoomCategory::ROOM_B);
+    if (!hall || hall->ExitWarp->DISABLED_TEMPORARILY || !sight.room) return std::nullopt;
+    const Vector2 archway = hall->ExitWarp->specRigidbody()->UnitCenter();
+    return sight.room->ContainsPosition(IntVector2(Vector2(hall->transform()->Position()))) ? std::optional(archway)
+                                                                                            : std::nullopt;
 }
 
 std::optional<Vector2> PlaytestStroll::PlaceToLeaveFrom() {

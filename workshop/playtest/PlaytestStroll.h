@@ -18,6 +18,8 @@ public:
 
 private:
     static std::optional<Vector2> PlaceToJumpInto(const PlaytestSight& sight);
+    // Behind the gate, which gives way to whoever walks up to it.
+    static std::optional<Vector2> OpenArchway(const PlaytestSight& sight);
     std::optional<Vector2> ChoosePlace(const PlaytestSight& sight, const PlaytestWay& way);
 
     RandomGenerator m_random;
