@@ -331,7 +331,8 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
     });
 }
 
-// Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once.
+// Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once. Where the
+// hall's lift has led, the rat gives guns away.
 TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
     PlayTogether([](bool isHost) {
         static constexpr int kOffered = 1114;
@@ -344,13 +345,20 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             return std::ranges::count(FindAll<PickupObject>(), kOffered,
                                       [](auto* each) { return each->PickupObjectId; });
         };
+        const auto hasRat = [] {
+            return std::ranges::count(FindAll<BaseShopController>(true),
+                                      BaseShopController::AdditionalShopType::THIEFRAT_SHORTCUT,
+                                      &BaseShopController::baseShopType) > 0;
+        };
         Choose(isHost ? "PlayerRogue" : "PlayerGuide");
         if (isHost) {
             GameStatsManager::Instance()->rainbowRunToggled = true;
             SetExoticPlayerFlag::TellRules();
+            Game().SetCurrentGameMode(GameManager::GameMode::SHORTCUT);
+            Game().IsLoadingFirstShortcutFloor = true;
         }
         GoDown(isHost, "tt_castle");
-        ASSERT_TRUE(rainbowChest());
+        ASSERT_TRUE(rainbowChest() && hasRat());
         if (isHost) {
             rainbowChest()->Open(Own());
             BaseShopController::s_emptyFutureShops = true;
@@ -373,6 +381,7 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
         EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
         EXPECT_EQ(offers(), isHost ? 1 : 0);
         if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
+        EXPECT_TRUE(hasRat());
         Meet();
     });
 }

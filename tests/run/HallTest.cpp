@@ -2,11 +2,13 @@
 
 #include "../dungeon/CastleFloor.h"
 #include "../text/Conversation.h"
+#include "core/GameWindows.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "items/IPlayerInteractable.h"
+#include "net/RelayService.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -114,6 +116,22 @@ TEST_F(HallTest, WhoChoosesAHeroWhileTheOtherOneLeadsOnKeepsHisGun) {
     RunFrames(120);
     ASSERT_EQ(game->SecondaryPlayer(), second) << "there is nobody else to become";
     EXPECT_TRUE(second->CurrentGun());
+}
+
+// The lift has taken both away already, and then the host is gone.
+TEST_F(HallTest, NobodyIsOfferedToGoOnAloneBeforeThereIsAFloor) {
+    static bool s_isAsked, s_canGoOn;
+    s_isAsked = s_canGoOn = false;
+    const auto windows = GameWindows::AskAboutConnection;
+    GameWindows::AskAboutConnection.SetAnswer([](const PlayerQuestion& question) {
+        s_isAsked = true;
+        s_canGoOn = static_cast<bool>(question.cancel);
+    });
+    Foyer::Instance()->OnDepartedFoyer();
+    RelayService::Instnace()->AskWhetherToGoOn();
+    EXPECT_TRUE(s_isAsked);
+    EXPECT_FALSE(s_canGoOn);
+    GameWindows::AskAboutConnection = windows;
 }
 
 TEST_F(HallTest, TheMerchantTalksToWhoRingsHisBell) {
