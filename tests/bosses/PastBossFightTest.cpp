@@ -15,6 +15,7 @@
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/SaveManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -38,7 +39,9 @@ void ExpectVictory(PlayableCharacters hero, TombrelFlags flag) {
     const GameStatsManager* stats = GameStatsManager::Instance();
     EXPECT_TRUE(stats->GetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST));
     EXPECT_TRUE(stats->GetFlag(flag));
-    EXPECT_TRUE(stats->midGameSaveGuid.empty()) << "the credits are no part of the run";
+    Ref<GameStatsManager> saved;
+    ASSERT_TRUE(SaveManager::Load(SaveManager::GameSave(), saved));
+    EXPECT_EQ(saved->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1) << "whoever leaves now has won";
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 std::vector<Vector2> ShotsOf(const std::string& name) {
