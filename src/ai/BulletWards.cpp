@@ -150,14 +150,14 @@ public:
 
     // It turns away from the center and keeps its speed.
     void AdjustProjectileVelocity(Projectile* bullet, Vector2 deflectCenter, float deflectRadius) const {
-        constexpr float kAtRest = 1e-5f, kLongestFrame = 0.02f;
+        constexpr float kAtRest = 1e-5f;
         SpeculativeRigidbody* body = bullet->specRigidbody();
         Vector2 way = body->UnitCenter() - deflectCenter;
         float speed = body->Velocity.Magnitude();
         if (speed < kAtRest) return;
         float strength = Mathf::Lerp(1, 0.5f, way.Magnitude() / deflectRadius);
-        Vector2 velocity = body->Velocity + way.Normalized() * (strength * strength * force * speed *
-                                                                std::min(OrvikTime::DeltaTime(), kLongestFrame));
+        Vector2 velocity =
+            body->Velocity + way.Normalized() * (strength * strength * force * speed * OrvikTime::DeltaTime());
         if (velocity.Magnitude() < kAtRest) return;
         bullet->Direction = velocity.Normalized();
         bullet->Speed = speed;

@@ -188,13 +188,14 @@ void PlayerFrame::UpdateCommandedDirection() {
 }
 
 // Where no enemy could see it, by the player's own choice.
-bool PlayerFrame::MayWalkFaster() const {
-    constexpr float kMimicRange = 40;
-    if (!GameManager::Options()->IncreaseSpeedOutOfCombat || m_player->IsInCombat()) return false;
-    return std::ranges::none_of(StaticReferenceManager::AllEnemies, [&](const Ref<AIActor>& enemy) {
+float PlayerFrame::Haste() const {
+    constexpr float kMimicRange = 40, kHaste = 1.5f;
+    if (!GameManager::Options()->IncreaseSpeedOutOfCombat || m_player->IsInCombat()) return 1;
+    const bool isWatched = std::ranges::any_of(StaticReferenceManager::AllEnemies, [&](const Ref<AIActor>& enemy) {
         return enemy && enemy->IsMimicEnemy() && !enemy->IsGone &&
                Vector2::Distance(enemy->CenterPosition(), m_player->CenterPosition()) < kMimicRange;
     });
+    return isWatched ? 1 : kHaste;
 }
 
 // Over half a second.
@@ -214,8 +215,7 @@ void PlayerFrame::UpdateVelocity() {
 }
 
 Vector2 PlayerFrame::WalkingVelocity() {
-    Vector2 voluntary =
-        m_own.commands.playerCommandedDirection * m_player->stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
+    Vector2 voluntary = m_own.commands.playerCommandedDirection * m_player->stats->MovementSpeed() * Haste();
     return m_player->ApplyMovementModifiers(voluntary, m_player->knockbackComponent) +
            m_player->immutableKnockbackComponent;
 }

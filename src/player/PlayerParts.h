@@ -293,7 +293,7 @@ public:
     void HandleSurroundings();
     Vector2 WalkingVelocity();
     Vector2 RollingVelocity() const;
-    bool MayWalkFaster() const;
+    float Haste() const;
     Vector2 SlideOnIce(Vector2 velocity);
     void KeepApartFromOtherPlayer();
     float HeightBeforeEnemies() const;

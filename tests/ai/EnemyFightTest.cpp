@@ -414,6 +414,25 @@ TEST_F(EnemyFightTest, BeamsFollowTheirTarget) {
     EXPECT_TRUE(Await([&] { return !beam->IsFiringLaser(); }, 120));
 }
 
+TEST_F(EnemyFightTest, WardsBendShotsAsFarWhateverASecondsFrames) {
+    const auto bend = [this](int rate) {
+        SetFrameRate(rate);
+        AIActor* enemy = MeetOneThat("OtherBehaviors",
+                                     "DeflectBulletsBehavior, Radius: 3.5, DeflectTime: 9, force: 14, RadiusCurve: "
+                                     "{keys: [[0, 1]]}",
+                                     "AttackBehaviors", {0, 6});
+        RunSeconds(1);
+        const Ref<Projectile> shot = FireFrom(hero, {0.5f, 0.5f});
+        while (shot && shot->SafeCenter().y < Center(enemy).y) RunFrames();
+        const Vector2 way = shot->SafeCenter() - Center(enemy);
+        enemy->gameObject()->DestroyNow();
+        return way.x - way.y * shot->Direction.x / shot->Direction.y;  // just beside it
+    };
+    const float usual = bend(60);
+    EXPECT_GT(usual, 1);
+    for (const int rate : {30, 90}) EXPECT_NEAR(bend(rate), usual, 0.15f * usual) << rate;
+}
+
 TEST_F(EnemyFightTest, LostBulletsOfABarGrowBack) {
     AIActor* enemy =
         MeetOneThat("OtherBehaviors",

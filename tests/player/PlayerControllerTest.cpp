@@ -26,6 +26,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
@@ -421,6 +422,28 @@ TEST_F(PlayerControllerTest, FallsOnlyOnceByOnePress) {
     InputFeed::Key(KeyCode::D, true);
     EXPECT_TRUE(waitForFall(100));
     InputFeed::Key(KeyCode::D, false);
+}
+
+TEST_F(PlayerControllerTest, FallsOnlyOnceByOnePressHoweverFarAFrameLeadsHim) {
+    GameManager::Options()->IncreaseSpeedOutOfCombat = true;
+    player->healthHaver()->SetHealthMaximum(100, 100);
+    const auto waitForFall = [this] {
+        for (int i = 0; i < 60 && !player->IsFalling(); ++i) RunFrames();
+        return player->IsFalling();
+    };
+    for (const int rate : {30, 15}) {
+        SetFrameRate(rate);
+        for (int pixel = 0; pixel < 6; ++pixel) {
+            player->transform()->SetPosition({12 + static_cast<float>(pixel) / 16, 8.5f});
+            body->Reinitialize();
+            InputFeed::Key(KeyCode::D, true);
+            ASSERT_TRUE(waitForFall());
+            for (int i = 0; i < 200 && !player->AcceptingAnyInput(); ++i) RunFrames();
+            EXPECT_FALSE(waitForFall()) << pixel << " at " << rate;
+            InputFeed::Key(KeyCode::D, false);
+            RunSeconds(4);
+        }
+    }
 }
 
 TEST_F(PlayerControllerTest, HearsWhatIsPressedJustBeforeHeIsBack) {

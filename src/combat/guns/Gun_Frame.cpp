@@ -2,6 +2,7 @@
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ShotSound.h"
 #include "core/OrvikTime.h"
+#include "core/UsualFrames.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
 #include "items/active/SilencerInstance.h"
@@ -91,7 +92,7 @@ void Gun::BlankDuringReload() {
         damage = Mathf::Lerp(damage, damage * blankDamageScalingOnEmptyClip, 1 - filled);
     }
     if (damage <= 0) {
-        Exploder::DoRadialKnockback(center, blankKnockbackPower, blankReloadRadius + 1.25f);
+        Exploder::DoRadialKnockback(center, blankKnockbackPower * UsualFrames::Passed(), blankReloadRadius + 1.25f);
     } else if (m_reloadElapsed > kHitTime && !std::exchange(m_hasDoneSingleReloadBlankEffect, true)) {
         Vector2 hand = m_localAttachPoint ? Vector2(m_localAttachPoint->Position()) : center;
         DealDamageToEnemiesInArc(hand, 45, 2 * blankReloadRadius, damage, blankKnockbackPower);

@@ -8,6 +8,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/PeersFrame.h"
+#include "core/UsualFrames.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
@@ -386,12 +387,12 @@ void Gun::TriggerModuleCooldown(ProjectileModule* module) {
     Routines::Start(nullptr, this, HandleModuleCooldown(module));
 }
 
-// At few pictures a second a wait ends with a picture that comes too late; the next one is shorter by that, so that as
-// many shots fall as at sixty.
+// A wait ends with a picture, and at sixty a second each gun has the rate that it is known for. Where pictures are
+// longer or shorter, one that comes too late makes the next wait shorter, so that as many shots fall.
 static float InPictures(ModuleShootData& state, float wait) {
     constexpr float kUsual = 1 / 60.0f, kRounding = 1e-3f;
     const float picture = Time::DeltaTime(), now = Time::GameTime();
-    if (picture < 1.25f * kUsual) return wait;
+    if (picture < 1.25f * kUsual && UsualFrames::Passed() > 0.85f) return wait;
     const bool isDue = now >= state.nextShotTime && now - state.nextShotTime < picture;
     // The trigger is asked in the picture after the wait.
     state.nextShotTime = (isDue ? state.nextShotTime : now) + (std::ceil(wait / kUsual - kRounding) + 1) * kUsual;

@@ -7,6 +7,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/UsualFrames.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -37,9 +38,8 @@ CLASS(BlackHoleDoer, SpawnObjectItem, introStyle, introDuration, coreDuration, d
 LATE_FRAME_ORDER(BlackHoleDoer, static_cast<int>(LateFrameOrder::Physics) - 1);
 
 namespace {
-constexpr float kLongestStep = 0.02f;  // of the pull, so that a slow frame doesn't fling anybody
-
-float StepTime() { return std::clamp(OrvikTime::DeltaTime(), 0.0f, kLongestStep); }
+// Of the pull; a hitch doesn't fling anything.
+float StepTime() { return std::clamp(OrvikTime::DeltaTime(), 0.0f, 0.04f); }
 }  // namespace
 
 void BlackHoleDoer::WhenStarted() {
@@ -170,9 +170,11 @@ void BlackHoleDoer::Pull(SpeculativeRigidbody* body) {
     Projectile* projectile = body->projectile();
     if (projectile ? !SwallowOrPull(projectile, squareDistance) : !HurtOrPull(body->aiActor())) return;
 
-    float force = projectile ? gravitationalForce : gravitationalForceActors;
-    Vector2 velocity = body->Velocity + AccelerationAt(body->UnitCenter(), force) * StepTime();
-    if (OrvikTime::DeltaTime() > kLongestStep) velocity *= kLongestStep / OrvikTime::DeltaTime();
+    // Who walks chooses his velocity anew in each frame, however long it is.
+    const Vector2 pull = projectile
+                             ? AccelerationAt(body->UnitCenter(), gravitationalForce) * StepTime()
+                             : AccelerationAt(body->UnitCenter(), gravitationalForceActors) * UsualFrames::Length();
+    const Vector2 velocity = body->Velocity + pull;
     body->Velocity = velocity;
     if (!projectile) return;
     constexpr float kSlowest = 3;

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/CollisionLayer.h"
 #include "core/Over.h"
+#include "core/UsualFrames.h"
 #include "core/Vector3Extensions.h"
 #include "items/active/PlayerItem.h"
 #include "physics/PhysicsEngine.h"
@@ -40,7 +41,8 @@ private:
         co_await Over(duration, [&] {
             SpeculativeRigidbody* hit = IterativeRaycast(user->CenterPosition(), aim, length, user->specRigidbody());
             AIActor* enemy = hit ? hit->aiActor() : nullptr;
-            if (enemy && enemy->IsNormalEnemy) enemy->healthHaver()->ApplyDamage(damage, aim, "Hero's Sword");
+            if (enemy && enemy->IsNormalEnemy)
+                enemy->healthHaver()->ApplyDamage(damage * UsualFrames::Passed(), aim, "Hero's Sword");
         });
     }
     // Cuts through two small things.

@@ -1,3 +1,4 @@
+#include "core/UsualFrames.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/math/Mathf.h"
@@ -66,7 +67,7 @@ void DebrisObject::Fly(float dt, CellData* cell) {
     if (sprite() && !onGround && !isFalling) sprite()->HeightOffGround = additionalHeightBoost + position.z;
 
     if (!doesDecay) return;
-    m_velocity *= 0.97f;
+    m_velocity *= UsualFrames::Left(0.97f);
     if (m_velocity.Magnitude() < 0.5f) {
         doesDecay = false;
         m_velocity = {};

@@ -1,6 +1,7 @@
 #include "world/debris/ShellCasing.h"
 
 #include "core/OrvikTime.h"
+#include "core/UsualFrames.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/audio/Audio.h"
@@ -70,7 +71,7 @@ Routine ShellCasing::Slide(Vector2 push) {
         return cell && cell->IsPassable();
     };
     while (push != Vector2::Zero()) {
-        push *= 0.97f;
+        push *= UsualFrames::Left(0.97f);
         if (push.Magnitude() < 0.025f) push = {};
         Vector2 place = transform()->Position(), step = push * OrvikTime::DeltaTime();
         if (!isFree(place + Vector2(step.x, 0))) push.x = 0;

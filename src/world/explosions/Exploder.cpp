@@ -210,7 +210,8 @@ FreeRoutine Exploder::HandleBulletDeletionFrames(Vector2 center, float sqrRadius
         if (!dungeon->IsExplosionBulletDeletionRecovering) multiplier = Mathf::Clamp01(multiplier - kCost);
         if (sqrRadius <= 0) co_return;
     }
-    for (float elapsed = OrvikTime::DeltaTime(); elapsed < duration; elapsed += OrvikTime::DeltaTime()) {
+    float elapsed = OrvikTime::DeltaTime();
+    do {
         std::vector<Ref<Projectile>> bullets = StaticReferenceManager::AllProjectiles();
         for (size_t i = bullets.size(); i-- > 0;)
             if (Projectile* bullet = bullets[i]; bullet && !Is<PlayerController>(bullet->Owner()) &&
@@ -222,7 +223,8 @@ FreeRoutine Exploder::HandleBulletDeletionFrames(Vector2 center, float sqrRadius
                 trap && trap->triggerOnBlank && SqrDistance(trap->CenterPoint(), center) < sqrRadius)
                 trap->Trigger();
         co_await NextFrame();
-    }
+        elapsed += OrvikTime::DeltaTime();
+    } while (elapsed < duration);
 }
 
 static float BulletDeletionSeconds() {
