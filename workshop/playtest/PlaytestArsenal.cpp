@@ -20,6 +20,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "render/spkSprite.h"
 #include "run/EnemyDatabase.h"
@@ -205,7 +206,7 @@ bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
     if (m_enemies.empty())
         for (const AIActor* enemy : sight.enemies) m_enemies.push_back(enemy->EnemyGuid);
     for (size_t i = sight.enemies.size(); i < kFew && !m_enemies.empty(); ++i) {
-        const std::string& guid = m_enemies[static_cast<size_t>(Time::FrameCount()) % m_enemies.size()];
+        const std::string& guid = m_enemies[static_cast<size_t>(PlaytestClock::Now()) % m_enemies.size()];
         if (const auto cell = m_room->GetRandomAvailableCell(IntVector2(2, 2), CellTypes::FLOOR))
             AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(guid), *cell, m_room, true);
     }

@@ -7,6 +7,7 @@
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestSight.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -54,18 +55,18 @@ void PlaytestDeserter::Leave(const PlaytestSight& sight) {
     if (!isInFight || std::ranges::find(m_left, Ref<RoomHandler>(sight.room)) != m_left.end()) return;
     if (m_room != sight.room) {
         m_room = sight.room;
-        m_time = Time::FrameCount() + m_random.Next(kSoonest, kLatest);
+        m_time = PlaytestClock::Now() + m_random.Next(kSoonest, kLatest);
     }
-    if (Time::FrameCount() < m_time) return;
-    m_time = Time::FrameCount() + kPause;  // something may have prevented it
+    if (PlaytestClock::Now() < m_time) return;
+    m_time = PlaytestClock::Now() + kPause;  // something may have prevented it
     const auto& [name, leave] = kWays[m_way % std::size(kWays)];
-    Log::Message("Playtest: {0} s leaves {1} {2}", Time::FrameCount() / 60, sight.room->GetRoomName(), name);
+    Log::Message("Playtest: {0} s leaves {1} {2}", PlaytestClock::Now() / 60, sight.room->GetRoomName(), name);
     m_isLeaving = true;
     leave(sight);
 }
 
 void PlaytestDeserter::TellFloor() {
     for (const Ref<RoomHandler>& room : std::exchange(m_left, {}))
-        Log::Message("Playtest: {0} s {1} was {2}", Time::FrameCount() / 60, room->GetRoomName(),
+        Log::Message("Playtest: {0} s {1} was {2}", PlaytestClock::Now() / 60, room->GetRoomName(),
                      room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear) ? "left open" : "won after all");
 }

@@ -7,6 +7,7 @@
 #include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestSurvey.h"
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
@@ -81,7 +82,7 @@ void PlaytestEstate::Update(const PlaytestSight& sight) {
         (GameNetPortal::IsMultiplayerMode() || !keeper->IsInFight());  // online it goes on without him
     m_framesAtPeace = isAtPeace ? m_framesAtPeace + 1 : 0;
     if (m_framesAtPeace <= kUntilSaved) return;
-    if (m_framesAtPeace == kUntilSaved + 1 || Time::FrameCount() % kPause == 0) m_floor.clear();
+    if (m_framesAtPeace == kUntilSaved + 1 || PlaytestClock::Now() % kPause == 0) m_floor.clear();
     std::string heroes = Join(LookAtHeroes(sight));
     if (m_floor.empty() || m_states.empty() || m_states.back().heroes != heroes)
         m_floor = Join(PlaytestSurvey::Take(*sight.floor));

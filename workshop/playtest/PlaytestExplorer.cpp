@@ -22,6 +22,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
@@ -212,7 +213,7 @@ void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, Playte
     const Vector2 middle = sight.room ? sight.room->GetCenterCell().ToCenterVector2() : sight.feet;
     if (way.NearestCell(middle, kNear)) way.Walk(sight, pad, middle, kNear);
     // With the sundial time stands still with him, and nobody would ever come.
-    if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
+    if (Time::TimeScale() < 0.5f) pad.Walk({PlaytestClock::Now() / kStep % 2 ? 1.0f : -1.0f, 0});
 }
 
 // In a run that goes on he may have been there before: in the rat's maze, or where the last boss's first form was.
@@ -280,7 +281,7 @@ void PlaytestExplorer::GoInto(const PlaytestExit& exit, const PlaytestSight& sig
     const bool stepsBack = exit.isGate && sight.partner && !GameNetPortal::IsViceClient();
     m_isAtExit = std::abs(sight.feet.x - exit.before.x) < kNear && sight.feet.y >= exit.before.y - kNear &&
                  sight.feet.y <= exit.inside.y + kNear;
-    if (stepsBack && Time::FrameCount() % kPause < kStep)
+    if (stepsBack && PlaytestClock::Now() % kPause < kStep)
         pad.Walk({0, -1});
     else if (m_isAtExit)
         pad.Walk((exit.inside - sight.feet).Normalized());
@@ -352,7 +353,7 @@ bool PlaytestExplorer::FindHeart(const PlaytestSight& sight, const PlaytestWay& 
 // Any chest gives a dead partner back.
 bool PlaytestExplorer::FindRevival(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kPause = 60, kTrials = 3;
-    if (!sight.partner || !sight.partner->IsGhost || Time::FrameCount() % kPause != 0) return false;
+    if (!sight.partner || !sight.partner->IsGhost || PlaytestClock::Now() % kPause != 0) return false;
     int least = std::numeric_limits<int>::max();
     for (Chest* chest : FindAll<Chest>()) {
         const std::optional<Vector2> place = way.PlaceToUse(sight, *chest);
@@ -374,7 +375,7 @@ static bool IsHeartOnSale(const InterfaceRef<IPlayerInteractable>& thing) {
 
 bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kPause = 20;
-    if (sparesAll || !sight.room || Time::FrameCount() % kPause != 0) return false;
+    if (sparesAll || !sight.room || PlaytestClock::Now() % kPause != 0) return false;
     if (FindHeart(sight, way)) return true;
     std::vector<InterfaceRef<IPlayerInteractable>> things = sight.room->GetRoomInteractables();
     things.insert(things.end(), RoomHandler::unassignedInteractableObjects.begin(),

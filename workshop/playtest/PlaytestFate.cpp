@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestSight.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
@@ -53,7 +54,7 @@ static bool IsTheTime(const PlaytestSight&) { return DateTime::UnixMilliseconds(
 // The fall is what kills him there.
 static bool FallsIntoPit(const PlaytestSight& sight) {
     if (sight.hero->IsFalling()) return true;
-    if (!sight.room || !sight.hero->AcceptingAnyInput() || Time::FrameCount() % kFramesPerSecond != 0) return false;
+    if (!sight.room || !sight.hero->AcceptingAnyInput() || PlaytestClock::Now() % kFramesPerSecond != 0) return false;
     for (IntVector2 cell : sight.room->roomCellsWithoutExits) {
         const CellData* data = sight.floor->GetCellSafe(cell);
         if (!data || data->type != CellType::PIT || data->fallingPrevented) continue;
@@ -65,7 +66,7 @@ static bool FallsIntoPit(const PlaytestSight& sight) {
 
 static bool Rides(const PlaytestSight& sight) {
     if (sight.hero->IsInMinecart()) return true;
-    if (!sight.room || !sight.hero->AcceptingAnyInput() || Time::FrameCount() % kFramesPerSecond != 0) return false;
+    if (!sight.room || !sight.hero->AcceptingAnyInput() || PlaytestClock::Now() % kFramesPerSecond != 0) return false;
     for (MineCartController* cart : sight.room->GetComponentsInRoom<MineCartController>()) {
         if (cart->occupation != MineCartController::CartOccupationState::EMPTY) continue;
         cart->Interact(sight.hero);
@@ -109,7 +110,7 @@ void PlaytestFate::Strike(const PlaytestSight& sight) {
     if (GameManager::Instance()->IsFoyer() || health.IsDead()) {
         if (std::exchange(m_strike, 0) == 0 || m_moment.empty() || !health.IsDead()) return;
         m_isDone = true;
-        Log::Message("Playtest: {0} s killed in the moment '{1}'", Time::FrameCount() / kFramesPerSecond, m_moment);
+        Log::Message("Playtest: {0} s killed in the moment '{1}'", PlaytestClock::Now() / kFramesPerSecond, m_moment);
     } else if (m_moment.empty()) {
         StrikeAnywhere(sight);
     } else if (!m_isDone) {
@@ -126,8 +127,8 @@ void PlaytestFate::Kill(const PlaytestSight& sight) {
 // As soon as he can be hurt at all, be it in a doorway or beside a dead boss.
 void PlaytestFate::StrikeAnywhere(const PlaytestSight& sight) {
     constexpr int kSoonest = 20 * kFramesPerSecond, kLatest = 150 * kFramesPerSecond;
-    if (m_strike == 0) m_strike = Time::FrameCount() + m_random.Next(kSoonest, kLatest);
-    if (Time::FrameCount() >= m_strike) Kill(sight);
+    if (m_strike == 0) m_strike = PlaytestClock::Now() + m_random.Next(kSoonest, kLatest);
+    if (PlaytestClock::Now() >= m_strike) Kill(sight);
 }
 
 // Sooner or later in it.
@@ -135,7 +136,7 @@ void PlaytestFate::StrikeInMoment(const PlaytestSight& sight) {
     constexpr int kLatest = 60;
     if (m_strike == 0) {
         if (!Find(m_moment)(sight)) return;
-        m_strike = Time::FrameCount() + m_random.Next(0, kLatest);
+        m_strike = PlaytestClock::Now() + m_random.Next(0, kLatest);
     }
-    if (Time::FrameCount() >= m_strike) Kill(sight);
+    if (PlaytestClock::Now() >= m_strike) Kill(sight);
 }

@@ -11,6 +11,7 @@
 #include "items/active/TeleporterPrototypeItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
@@ -82,7 +83,7 @@ static bool IsTooShort(const PlayerController& hero, const Gun& blade, float dis
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
     constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600;
-    int frame = Time::FrameCount();
+    int frame = PlaytestClock::Now();
     pad.Aim((place - sight.feet).Normalized());
     const Gun* gun = sight.hero->CurrentGun();
     const bool isTooShort = gun && IsTooShort(*sight.hero, *gun, Vector2::Distance(place, sight.feet));
@@ -100,7 +101,7 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
     constexpr float kReach = 2.6f, kRally = 7;
     constexpr int kSwing = 8, kGunTime = 20;
     const Gun* gun = sight.hero->CurrentGun();
-    if ((!gun || !gun->HeroSwordDoesntBlank) && Time::FrameCount() % kGunTime == 0)
+    if ((!gun || !gun->HeroSwordDoesntBlank) && PlaytestClock::Now() % kGunTime == 0)
         pad.Tap(InputControlType::DPadRight);
     for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
         if (!shot || !shot->IsReflectedBySword || Is<PlayerController>(shot->Owner())) continue;
@@ -109,7 +110,7 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
         // From near it would come back before he can strike again.
         const Vector2 away = sight.feet - sight.NearestMiddle(*enemy.specRigidbody());
         if (away.Magnitude() < kRally) pad.Walk(away.Normalized());
-        if (way.Magnitude() < kReach && Time::FrameCount() % kSwing < kSwing / 2)
+        if (way.Magnitude() < kReach && PlaytestClock::Now() % kSwing < kSwing / 2)
             pad.Hold(InputControlType::RightBumper);
         return;
     }

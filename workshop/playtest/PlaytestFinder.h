@@ -2,6 +2,7 @@
 #include <tuple>
 
 #include "engine/scene/Scene.h"
+#include "playtest/PlaytestClock.h"
 
 // All components of some kinds, sleeping ones included. The floor is searched once a second, since few things come
 // later.
@@ -11,8 +12,8 @@ public:
     template <class Thing = std::tuple_element_t<0, std::tuple<Things...>>>
     const std::vector<Ref<Thing>>& All() {
         constexpr int kPause = 60;
-        if (Time::FrameCount() >= m_nextSearch) {
-            m_nextSearch = Time::FrameCount() + kPause;
+        if (PlaytestClock::Now() >= m_nextSearch) {
+            m_nextSearch = PlaytestClock::Now() + kPause;
             (Found<Things>().clear(), ...);
             for (const Scene* scene : Scenes::Loaded())
                 for (const Transform* root : scene->Roots()) Search(*root);

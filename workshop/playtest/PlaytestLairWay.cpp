@@ -9,6 +9,7 @@
 #include "items/loot/Chest.h"
 #include "items/shops/ShopItemController.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
@@ -94,7 +95,7 @@ bool PlaytestLairWay::GoToDoor(const PlaytestSight& sight, PlaytestPad& pad, Pla
     if (!room->parentRoom || sight.hero->Blanks() == 0) return false;
     if (sight.room != room->parentRoom)
         way.Walk(sight, pad, room->parentRoom->GetCenterCell().ToCenterVector2());
-    else if (Time::FrameCount() % kPause == 0)
+    else if (PlaytestClock::Now() % kPause == 0)
         pad.Tap(InputControlType::RightStickButton);
     return true;
 }

@@ -8,6 +8,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetLevelSyncProcess.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "world/breakables/FlippableCover.h"
@@ -63,13 +64,13 @@ static std::string NameEnemies(const DungeonData& floor) {
 
 void PlaytestLedger::Update(const PlaytestSight& sight) {
     constexpr int kPause = 30;
-    if (!sight.hero || !sight.partner || !NetLevelSyncProcess::DirectInstance || Time::FrameCount() % kPause != 0)
+    if (!sight.hero || !sight.partner || !NetLevelSyncProcess::DirectInstance || PlaytestClock::Now() % kPause != 0)
         return;
     const bool isHeroDead = sight.hero->healthHaver()->IsDead(), isPartnerDead = sight.partner->healthHaver()->IsDead();
     if (isHeroDead && isPartnerDead) return;  // time stands still, sooner for one than for the other
     m_enemies = NameEnemies(*sight.floor);
     const std::string floor = Look(*sight.floor) + (isHeroDead || isPartnerDead ? ", somebody is dead" : "");
-    m_lastFrame = Time::FrameCount();
+    m_lastFrame = PlaytestClock::Now();
     if (m_states.empty() || m_states.back().floor != floor) m_states.push_back({floor, m_lastFrame});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSight.h"
 #include "playtest/PlaytestWay.h"
@@ -27,11 +28,11 @@ void PlaytestLift::Ride(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWa
     const Vector2 outside = (plate + lift->RotateLeftPlate->specRigidbody()->UnitCenter()) / 2;
     const bool isThere = lift->definedShortcuts[ShortcutElevatorController::CurrentIndex].targetLevelName == floor;
     const bool isOpen = !lift->PlayerBlocker->IsEnabled() && lift->ElevatorFloor->IsEnabled();
-    if (Time::FrameCount() / kStep % 4 == 3)
+    if (PlaytestClock::Now() / kStep % 4 == 3)
         way.Walk(sight, pad, outside);
     else if (isThere && isOpen)
         way.Walk(sight, pad, lift->ElevatorFloor->GetComponent<SpeculativeRigidbody>()->UnitCenter(), 0.2f);
-    else if (!isThere && !GameNetPortal::IsViceClient() && Time::FrameCount() / kStep % 2 == 0)
+    else if (!isThere && !GameNetPortal::IsViceClient() && PlaytestClock::Now() / kStep % 2 == 0)
         way.Walk(sight, pad, plate);
     else
         way.Walk(sight, pad, outside);

@@ -3,6 +3,7 @@
 #include "core/GameWindows.h"
 #include "engine/Core.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSight.h"
 #include "run/Foyer.h"
@@ -18,7 +19,7 @@ static constexpr int kPace = 20;
 bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
     const bool isAskedToGoOn =
         GameWindows::IsOpen(UIWindowId::ConnectConfirm);  // as the host, which is the answer at hand
-    if (Time::FrameCount() % kPace != 0) return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
+    if (PlaytestClock::Now() % kPace != 0) return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
     if (isAskedToGoOn) {
         pad.Tap(InputControlType::Action1);
         return true;

@@ -7,6 +7,7 @@
 #include "items/BasicStatPickup.h"
 #include "items/shops/SellCellController.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
@@ -19,7 +20,7 @@ static bool HasSeal(const PlayerController& hero) {
     });
 }
 
-bool PlaytestOfficeWay::IsReadingMap() const { return Time::FrameCount() - m_mapFrame <= 1; }
+bool PlaytestOfficeWay::IsReadingMap() const { return PlaytestClock::Now() - m_mapFrame <= 1; }
 
 bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr Vector2 kMiddle(2, 1), kBeside(-0.5f, 0);  // where he drops things they fall a little to the right
@@ -41,17 +42,17 @@ bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, Playtes
 // Passive items by the row below the map, each in its turn until the seal is gone, and then guns.
 void PlaytestOfficeWay::DropSomething(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kPause = 240, kRelease = 5, kFirstStep = 30, kStep = 12, kDrop = 200, kGunTime = 60;
-    const int frame = Time::FrameCount() % kPause;
+    const int frame = PlaytestClock::Now() % kPause;
     pad.Aim({0, -1});
     if (!HasSeal(*sight.hero)) {
         if (frame < kGunTime) pad.Hold(InputControlType::DPadDown);
         if (frame == kDrop) pad.Tap(InputControlType::DPadRight);  // his first gun he keeps
         return;
     }
-    m_mapFrame = Time::FrameCount();
+    m_mapFrame = PlaytestClock::Now();
     if (frame < kRelease) return;
     pad.Hold(InputControlType::LeftTrigger);
-    const int item = Time::FrameCount() / kPause % static_cast<int>(sight.hero->passiveItems.size());
+    const int item = PlaytestClock::Now() / kPause % static_cast<int>(sight.hero->passiveItems.size());
     const int step = (frame - kFirstStep) / kStep;
     if (frame >= kFirstStep && step <= item && (frame - kFirstStep) % kStep == 0) pad.Tap(InputControlType::DPadRight);
     if (frame == kDrop) pad.Tap(InputControlType::Action4);

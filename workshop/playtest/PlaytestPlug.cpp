@@ -2,6 +2,7 @@
 
 #include "dungeon/rooms/RoomHandler.h"
 #include "guikit/qvButton.h"
+#include "playtest/PlaytestClock.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/MenuPages.h"
@@ -12,12 +13,12 @@
 bool PlaytestPlug::IsPulled(const PlaytestSight& sight) {
     constexpr int kFramesPerSecond = 60, kLongestStay = 30 * kFramesPerSecond, kRooms = 8, kMostRooms = 12;
     if (!m_order.isKilled) return false;
-    if (m_order.killedAfter > 0) return Time::FrameCount() >= m_order.killedAfter * kFramesPerSecond;
+    if (m_order.killedAfter > 0) return PlaytestClock::Now() >= m_order.killedAfter * kFramesPerSecond;
     const bool isNew = sight.room && !GameManager::Instance()->IsFoyer() && sight.room != m_room;
     if (isNew) m_room = sight.room, ++m_rooms;
     if (isNew && m_frame < 0 && (m_random.Next(0, kRooms) == 0 || m_rooms == kMostRooms))
-        m_frame = Time::FrameCount() + m_random.Next(0, kLongestStay);
-    return m_frame >= 0 && Time::FrameCount() >= m_frame;
+        m_frame = PlaytestClock::Now() + m_random.Next(0, kLongestStay);
+    return m_frame >= 0 && PlaytestClock::Now() >= m_frame;
 }
 
 // Where no menu opens, as in a boss's entrance, he closes the window.

@@ -3,6 +3,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSight.h"
 #include "playtest/PlaytestWay.h"
@@ -41,17 +42,17 @@ bool PlaytestPortals::Enter(const PlaytestSight& sight, PlaytestPad& pad, Playte
         ++m_frames;
         const Vector2 before = cell->ToCenterVector2();
         // Who came out of it has to step back first: it takes only those who step in.
-        const bool stepsBack = Time::FrameCount() % kTurn < kBack && sight.room;
+        const bool stepsBack = PlaytestClock::Now() % kTurn < kBack && sight.room;
         if (Vector2::Distance(sight.feet, before) > kThere && Vector2::Distance(sight.feet, place) > kThere)
             way.Walk(sight, pad, before);
         else if (stepsBack)
             way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2());
         else
             pad.Walk((place - sight.feet).Normalized());
-        m_arrival = Time::FrameCount() + kJourney;
+        m_arrival = PlaytestClock::Now() + kJourney;
         return true;
     }
-    return Time::FrameCount() < m_arrival;
+    return PlaytestClock::Now() < m_arrival;
 }
 
 bool PlaytestPortals::HasArrived(const PlaytestSight& sight) {

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/ScreenEnemies.h"
 
@@ -79,7 +80,7 @@ void PlaytestRange::Pull(PlaytestPad& pad, bool isPulled) const {
 
 bool PlaytestRange::AreShotsOver() const {
     constexpr int kSlash = 20, kLongestFlight = 180;
-    const int age = Time::FrameCount() - m_lastShot;
+    const int age = PlaytestClock::Now() - m_lastShot;
     const bool isFlying =
         std::ranges::any_of(m_flying, [](const auto& shot) { return shot.first && shot.first->IsActive(); });
     return age > kSlash && (!isFlying || age > kLongestFlight);
@@ -99,7 +100,7 @@ void PlaytestRange::EndStand() {
 }
 
 void PlaytestRange::HandleShot(Projectile* shot) {
-    if (std::exchange(m_lastShot, Time::FrameCount()) != Time::FrameCount()) ++m_shots;
+    if (std::exchange(m_lastShot, PlaytestClock::Now()) != PlaytestClock::Now()) ++m_shots;
     if (m_shots > kShots) return;  // the rest of a burst
     m_flying.emplace_back(shot, m_shots);
     shot->OnHitEnemy.Add<&PlaytestRange::HandleHit>(this);

@@ -17,6 +17,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/StaticReferenceManager.h"
@@ -30,13 +31,13 @@ static constexpr int kThinkingTime = 6;
 void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance) {
     m_place = place;
     m_distance = distance;
-    if (Time::FrameCount() % kThinkingTime == 0) Decide(sight, pad);
+    if (PlaytestClock::Now() % kThinkingTime == 0) Decide(sight, pad);
     pad.Walk(m_direction);
 }
 
 void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pad) {
     const Vector2 direction = pad.Walking();
-    if (Time::FrameCount() % kThinkingTime == 0) FindThreats(sight);
+    if (PlaytestClock::Now() % kThinkingTime == 0) FindThreats(sight);
     if (DangerOfHits(sight, {.velocity = direction * kSpeed, .from = 0, .to = kSeen, .landing = kStep}) > 0)
         Dodge(sight, pad, sight.feet + direction * kSpeed * kAhead, 0);
 }
@@ -99,7 +100,7 @@ Vector2 PlaytestReflexes::SeenVelocity(const Projectile& shot) {
     const Vector2 velocity = shot.specRigidbody()->Velocity;
     const bool isStepping = velocity == Vector2() || velocity.Magnitude() > kLeap;
     if (!isStepping || !script || !script->bullet || !script->bullet->ManualControl) return velocity;
-    const int now = Time::FrameCount();
+    const int now = PlaytestClock::Now();
     const Vector2 place = shot.specRigidbody()->UnitCenter();
     const auto [seen, isNew] = m_stepping.try_emplace(&shot, Stepping{place, velocity, now});
     Stepping& last = seen->second;

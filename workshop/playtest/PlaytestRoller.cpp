@@ -8,6 +8,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "world/breakables/KickableObject.h"
@@ -185,7 +186,7 @@ void PlaytestRoller::Kick(const PlaytestSight& sight, PlaytestPad& pad, Playtest
         m_legs.clear();
         m_framesBeside = 0;
     } else if (Vector2::Distance(sight.feet, place) <= kReach) {
-        if (Time::FrameCount() % kPressTime == 0) pad.Tap(InputControlType::Action1);
+        if (PlaytestClock::Now() % kPressTime == 0) pad.Tap(InputControlType::Action1);
     } else if (Vector2::Distance(sight.feet, middle) > kNear) {
         way.Walk(sight, pad, place, kReach);
     } else {

@@ -4,6 +4,7 @@
 #include "engine/Core.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestStroll.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -21,7 +22,7 @@ void PlaytestSecond::Play() {
     if (sight.hero && !GameManager::Instance()->IsPaused()) {
         if (sight.floor != m_floor) ArriveOnFloor(sight);
         if (!m_ark.Shoot(sight, m_pad) && !m_menus.Handle(sight, m_pad)) Act(sight);
-    } else if (sight.hero && Time::FrameCount() % kPause == 0 && !GameUIRoot::Instance()->IsPausePanelOpened()) {
+    } else if (sight.hero && PlaytestClock::Now() % kPause == 0 && !GameUIRoot::Instance()->IsPausePanelOpened()) {
         m_pad.Tap(InputControlType::Action1);  // his keys, which he reads himself
     }
     m_pad.EndFrame();

@@ -6,6 +6,7 @@
 #include "items/shops/ShopItemController.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestCathedralWay.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestLairWay.h"
 #include "playtest/PlaytestOfficeWay.h"
 #include "playtest/PlaytestPad.h"
@@ -32,7 +33,7 @@ bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, Playtest
     else
         way.ForgetObstacles();  // such as the counter itself
     // A counter may keep him from the place itself.
-    if (thing.GetDistanceToPoint(sight.hero->CenterPosition()) < kReach && Time::FrameCount() % kPressTime == 0)
+    if (thing.GetDistanceToPoint(sight.hero->CenterPosition()) < kReach && PlaytestClock::Now() % kPressTime == 0)
         pad.Tap(InputControlType::Action1);
     return place.has_value();
 }

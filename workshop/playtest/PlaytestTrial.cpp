@@ -9,6 +9,7 @@
 #include "items/loot/Chest.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "render/spkBaseSprite.h"
 #include "run/StaticReferenceManager.h"
@@ -31,7 +32,7 @@ static const Chest* ChestIn(const RoomHandler* room) {
 bool PlaytestTrial::GoOn(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr float kTurn = 0.05f;  // he walks in circles
     constexpr int kLongest = 1500;
-    const float angle = static_cast<float>(Time::FrameCount()) * kTurn;
+    const float angle = static_cast<float>(PlaytestClock::Now()) * kTurn;
     pad.Walk({std::cos(angle), std::sin(angle)});
     if (const AIActor* enemy = sight.NearestEnemy())
         pad.Aim((enemy->specRigidbody()->UnitCenter() - sight.feet).Normalized());

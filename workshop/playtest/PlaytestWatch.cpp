@@ -19,6 +19,7 @@
 #include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
@@ -44,7 +45,7 @@ void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
     m_tally.CloseFloor();
     m_framesInGame = 0;
     m_floorStart = Time::UnscaledTime();
-    m_lastSeen = Time::FrameCount();
+    m_lastSeen = PlaytestClock::Now();
     NoteProgress();
 }
 
@@ -54,7 +55,7 @@ void PlaytestWatch::CloseFloor() {
     if (!m_boss.empty()) m_duel->Close(m_boss);
 }
 
-void PlaytestWatch::NoteProgress() { m_lastProgress = Time::FrameCount(); }
+void PlaytestWatch::NoteProgress() { m_lastProgress = PlaytestClock::Now(); }
 
 std::string PlaytestWatch::Check(const PlaytestSight& sight) {
     constexpr int kPatience = 60 * kFramesPerSecond, kMemoryPause = 600;
@@ -71,7 +72,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
     if (std::string fault = CheckCrowd(); !fault.empty()) return fault;
     if (Measures()) {
         if (std::string fault = isTimed ? CheckFrameTime(sight) : ""; !fault.empty()) return fault;
-        if (Time::FrameCount() % kMemoryPause == 0)
+        if (PlaytestClock::Now() % kMemoryPause == 0)
             if (std::string fault = CheckMemory(); !fault.empty()) return fault;
     }
     if (FramesWithoutProgress() < kPatience) return {};
@@ -93,7 +94,7 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
     constexpr int kPause = 30;
     const PlayerController& hero = *sight.hero;
     if (const Gun* gun = hero.CurrentGun(); gun && gun->IsFiring()) m_guns.insert(gun->PickupObjectId);
-    if (Time::FrameCount() % kPause != 0 || m_rooms.empty()) return;
+    if (PlaytestClock::Now() % kPause != 0 || m_rooms.empty()) return;
     RoomCount count;
     for (const RoomHandler* room : sight.floor->rooms) {
         if (room->WasEverSecretRoom()) continue;
@@ -111,7 +112,7 @@ void PlaytestWatch::NoteHits(const PlaytestSight& sight) {
     const float health = haver.GetCurrentHealth() + haver.Armor();
     if (std::exchange(m_heroHealth, health) <= health) return;
     m_lastHit = Format("by {0} {1}", haver.lastIncurredDamageSource, Place(sight));
-    Log::Message("Playtest: {0} s hurt {1}, {2} left", Time::FrameCount() / kFramesPerSecond, m_lastHit, health);
+    Log::Message("Playtest: {0} s hurt {1}, {2} left", PlaytestClock::Now() / kFramesPerSecond, m_lastHit, health);
 }
 
 void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
@@ -120,7 +121,7 @@ void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
     const bool isFighting = boss != sight.enemies.end();
     if (isFighting && !m_boss.empty()) m_duel->Update(sight);
     if (isFighting == !m_boss.empty()) return;
-    const int seconds = Time::FrameCount() / kFramesPerSecond;
+    const int seconds = PlaytestClock::Now() / kFramesPerSecond;
     if (isFighting) {
         m_boss = (*boss)->GetActorName();
         m_bossStart = Time::GameTime();
@@ -154,7 +155,7 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
     if (sight.enemies != m_enemies) {
         m_enemies = sight.enemies;
         m_leastHealth = health;
-        m_fightStart = Time::FrameCount();
+        m_fightStart = PlaytestClock::Now();
         NoteProgress();
     } else if (health < m_leastHealth) {
         m_leastHealth = health;
@@ -162,18 +163,18 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
     }
     // Some heal themselves.
     const float left = health + (sight.room ? HealthOfTargets(*sight.room) : 0);
-    if (std::exchange(m_health, left) > left && Time::FrameCount() - m_fightStart < kLongestFight) NoteProgress();
+    if (std::exchange(m_health, left) > left && PlaytestClock::Now() - m_fightStart < kLongestFight) NoteProgress();
     std::string place = sight.room ? sight.room->GetRoomName() : "";
     if (place == m_lastPlace) return;
     m_lastPlace = place;
-    Log::Message("Playtest: {0} s {1}", Time::FrameCount() / kFramesPerSecond, Place(sight));
+    Log::Message("Playtest: {0} s {1}", PlaytestClock::Now() / kFramesPerSecond, Place(sight));
 }
 
 std::string PlaytestWatch::Summary() const {
     std::string text = Format("{0} floors, rooms", m_rooms.size());
     for (const RoomCount& count : m_rooms) text += Format(" {0}/{1}", count.cleared, count.all);
     return text + Format(", {0} bosses, {1} guns, {2} items, {3} s", m_bosses, m_guns.size(), m_items.size(),
-                         Time::FrameCount() / kFramesPerSecond);
+                         PlaytestClock::Now() / kFramesPerSecond);
 }
 
 // --- What must not happen ---
@@ -184,8 +185,8 @@ std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
     const PlayerStateNbe* told = PlayerStateNbe::Of(sight.partner);
     const bool livesThere = told && (told->received.hp > 0 || told->received.armor > 0);
     const bool livesHere = sight.partner && !sight.partner->IsGhost && sight.partner->healthHaver()->IsAlive();
-    if (!told || livesThere == livesHere) m_lastAgreement = Time::FrameCount();
-    if (Time::FrameCount() - m_lastAgreement < kPatience) return {};
+    if (!told || livesThere == livesHere) m_lastAgreement = PlaytestClock::Now();
+    if (PlaytestClock::Now() - m_lastAgreement < kPatience) return {};
     return livesHere ? "the partner has died, but not here" : "the partner lives, but not here";
 }
 
@@ -209,8 +210,9 @@ std::string PlaytestWatch::CheckView(const PlaytestSight& sight) {
     constexpr int kPatience = 5 * kFramesPerSecond;
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     const bool isWatching = GameManager::IsBossIntro || !sight.hero->AcceptingAnyInput();
-    if (isWatching || !camera || camera->PointIsVisible(sight.hero->CenterPosition())) m_lastSeen = Time::FrameCount();
-    return Time::FrameCount() - m_lastSeen < kPatience ? "" : "the picture doesn't show him";
+    if (isWatching || !camera || camera->PointIsVisible(sight.hero->CenterPosition()))
+        m_lastSeen = PlaytestClock::Now();
+    return PlaytestClock::Now() - m_lastSeen < kPatience ? "" : "the picture doesn't show him";
 }
 
 // Neither a boss nor whoever fights him can leave, however they are moved.
@@ -228,8 +230,8 @@ std::string PlaytestWatch::CheckDoorways(const PlaytestSight& sight) {
         for (const AIActor* enemy : sight.enemies)
             if (enemy->healthHaver()->IsBoss() && isInDoorway(enemy)) stray = enemy;
     }
-    if (!stray) m_lastInside = Time::FrameCount();
-    return Time::FrameCount() - m_lastInside < kPatience ? "" : stray->Name() + " stands in a shut doorway";
+    if (!stray) m_lastInside = PlaytestClock::Now();
+    return PlaytestClock::Now() - m_lastInside < kPatience ? "" : stray->Name() + " stands in a shut doorway";
 }
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
@@ -268,7 +270,7 @@ static size_t CountActive(const std::vector<Transform*>& places) {
 std::string PlaytestWatch::CheckCrowd() {
     constexpr size_t kMost = 20'000;
     constexpr int kPause = 4;
-    if (Time::FrameCount() % kPause != 0) return {};
+    if (PlaytestClock::Now() % kPause != 0) return {};
     size_t count = 0;
     for (const Scene* scene : Scenes::Loaded()) count += CountActive(scene->Roots());
     if (count < kMost) return {};

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestDuel.h"
 #include "playtest/PlaytestSight.h"
 #include "playtest/PlaytestTally.h"
@@ -14,7 +15,7 @@ public:
     std::string Check(const PlaytestSight& sight);
     void BeginFloor(const PlaytestSight& sight);
     void NoteProgress();
-    int FramesWithoutProgress() const { return Time::FrameCount() - m_lastProgress; }
+    int FramesWithoutProgress() const { return PlaytestClock::Now() - m_lastProgress; }
     void NoteItem(int id) { m_items.insert(id); }
 
     int Floors() const { return static_cast<int>(m_rooms.size()); }

@@ -16,6 +16,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "run/StaticReferenceManager.h"
 #include "world/breakables/FlippableCover.h"
@@ -55,7 +56,7 @@ void PlaytestWay::Avoid(Vector2 place, float radius, int frames) {
         for (int y = std::max(0, middle.y - reach); y <= middle.y + reach; ++y)
             if (const size_t id = IdOf({x, y});
                 id < m_nodes.size() && Vector2::Distance(IntVector2(x, y).ToCenterVector2(), place) <= radius)
-                m_nodes[id].avoidedUntil = Time::FrameCount() + frames;
+                m_nodes[id].avoidedUntil = PlaytestClock::Now() + frames;
 }
 
 // --- What can be crossed ---
@@ -142,7 +143,7 @@ static IntVector2 GroundBeside(const DungeonData& floor, IntVector2 pit) {
 
 void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
     constexpr int kPause = 40, kShortPause = 5, kFall = 75;
-    const int frame = Time::FrameCount();
+    const int frame = PlaytestClock::Now();
     if (frame - m_searchFrame < (isUrgent ? kShortPause : kPause)) return;
     IntVector2 start = sight.cell;
     if (!m_nodes.empty() && IsOpenPit(sight.floor->GetCellSafe(start))) {
@@ -189,7 +190,7 @@ bool PlaytestWay::SpreadFrom(const DungeonData& floor, int id) {
     const bool isInside = !CostOf(floor, cell);  // of what stands there, such as the car that brought him
     bool leadsAnywhere = false;
     auto go = [&](IntVector2 next, int cost) {
-        if (m_nodes[IdOf(next)].avoidedUntil > Time::FrameCount()) return;
+        if (m_nodes[IdOf(next)].avoidedUntil > PlaytestClock::Now()) return;
         leadsAnywhere = true;
         Reach(next, length + cost, id);
     };
@@ -461,7 +462,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
         m_retreat = kRetreat;
         return;
     }
-    AvoidObstacle(sight, direction, Time::FrameCount() + (isAtDoor ? kAvoidAfter : kAvoidedFor), body);
+    AvoidObstacle(sight, direction, PlaytestClock::Now() + (isAtDoor ? kAvoidAfter : kAvoidedFor), body);
     Search(sight, true);
 }
 
@@ -514,7 +515,7 @@ std::string PlaytestWay::Sketch(const PlaytestSight& sight, IntVector2 from, Int
             else if (LengthTo({x, y}) >= 0)
                 text += '.';
             else
-                text += m_nodes.empty() || m_nodes[IdOf({x, y})].avoidedUntil <= Time::FrameCount() ? ':' : '~';
+                text += m_nodes.empty() || m_nodes[IdOf({x, y})].avoidedUntil <= PlaytestClock::Now() ? ':' : '~';
         }
         text += '\n';
     }

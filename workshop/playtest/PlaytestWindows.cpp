@@ -12,6 +12,7 @@
 #include "guikit/qvButton.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestMoments.h"
 #include "playtest/PlaytestPad.h"
 #include "run/GameManager.h"
@@ -258,7 +259,7 @@ bool PlaytestWindows::Try(const PlaytestSight& sight, PlaytestPad& pad) {
             break;
         case State::Walks:
             if (HasGameBack(sight, pad)) {
-                Log::Message("Playtest: {0} s {1}: he has the game back", Time::FrameCount() / 60, Name());
+                Log::Message("Playtest: {0} s {1}: he has the game back", PlaytestClock::Now() / 60, Name());
                 ++m_trial;
                 Settle(sight);
                 Enter(State::Rests);

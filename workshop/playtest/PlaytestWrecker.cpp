@@ -2,6 +2,7 @@
 
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestPad.h"
 #include "run/StaticReferenceManager.h"
 #include "world/breakables/KickableObject.h"
@@ -32,7 +33,7 @@ bool PlaytestWrecker::Wreck(const PlaytestSight& sight, PlaytestPad& pad) {
     if (!sight.room || sight.room->IsShop) return false;  // whose keeper takes it badly
     if (!CanBeShot(m_target)) {
         if (std::exchange(m_frames, 0) > 0) pad.Tap(InputControlType::DPadRight);
-        if (Time::FrameCount() % kPause == 0) m_target = FindNearest(sight);
+        if (PlaytestClock::Now() % kPause == 0) m_target = FindNearest(sight);
         if (!CanBeShot(m_target)) return false;
     }
     pad.Aim((m_target->CenterPoint() - sight.hero->CenterPosition()).Normalized());

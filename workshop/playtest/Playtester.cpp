@@ -26,6 +26,7 @@
 #include "playtest/PlaytestArsenal.h"
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestChaos.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestDeserter.h"
 #include "playtest/PlaytestDuet.h"
 #include "playtest/PlaytestEquipment.h"
@@ -67,6 +68,7 @@ Playtester::~Playtester() = default;
 
 void Playtester::Begin(const std::string& order, int seed) {
     m_order = PlaytestOrder::Parse(order, seed);
+    m_clock.Begin();
     m_watch.isTimed = m_order.isTimed;
     if (m_order.isTimed) FrameTimes::Begin();
     m_watch.NoteProgress();
@@ -112,7 +114,7 @@ static constexpr int kFramesPerSecond = 60;
 // For a session to begin, where the other one may have failed.
 static bool MayWait() {
     constexpr int kLongest = 36000;
-    return Time::FrameCount() < kLongest;
+    return PlaytestClock::Now() < kLongest;
 }
 
 // A run that goes on ends once more, as soon as he has looked around.
@@ -134,6 +136,10 @@ bool Playtester::Leave(const PlaytestSight& sight) {
 }
 
 bool Playtester::Advance() {
+    return m_clock.CatchUp([this] { return LookAndPress(); });
+}
+
+bool Playtester::LookAndPress() {
     PlaytestSight sight = PlaytestSight::Look();
     if (IsLeaving(sight)) return Leave(sight);
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
@@ -174,8 +180,11 @@ bool Playtester::Advance() {
 }
 
 void Playtester::Rest() {
-    m_pad->BeginFrame();
-    m_pad->EndFrame();
+    m_clock.CatchUp([this] {
+        m_pad->BeginFrame();
+        m_pad->EndFrame();
+        return true;
+    });
     m_watch.NoteProgress();
 }
 
@@ -197,7 +206,7 @@ bool Playtester::IsInChaos() const {
     constexpr int kMood = 360;  // frames
     if (!m_order.isChaos) return false;
     bool isInHub = GameManager::HasInstance() && GameManager::Instance()->IsFoyer();
-    return isInHub ? m_order.seed % 3 == 0 : Time::FrameCount() / kMood % 3 != 2;
+    return isInHub ? m_order.seed % 3 == 0 : PlaytestClock::Now() / kMood % 3 != 2;
 }
 
 static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero); }
@@ -339,7 +348,7 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (std::exchange(m_isRunClosed, false)) {
         m_floorsBefore = m_watch.Floors();
         m_ending = {};
-        Log::Message("Playtest: {0} s run {1} begins", Time::FrameCount() / kFramesPerSecond, ++m_run);
+        Log::Message("Playtest: {0} s run {1} begins", PlaytestClock::Now() / kFramesPerSecond, ++m_run);
     }
     if (GameManager::Instance()->IsFoyer()) return;
     if (m_order.gun)
@@ -403,7 +412,7 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     if (m_explorer->IsAtExit(place, m_way))
         m_explorer->Leave(sight, *m_pad, m_way);
     else if (m_way.NearestCell(place, kNear) || !m_explorer->LeaveWing(sight, *m_pad, m_way))
-        m_way.Walk(sight, *m_pad, place + kBeside[Time::FrameCount() / kStay % std::size(kBeside)], kThere);
+        m_way.Walk(sight, *m_pad, place + kBeside[PlaytestClock::Now() / kStay % std::size(kBeside)], kThere);
     return true;
 }
 
@@ -428,7 +437,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     if (m_order.takesLift) return PlaytestLift::Ride(sight, *m_pad, m_way, m_order.from);
     const DataCenterComponent* center = GameEntry::DataCenter();
     const bool isChallenge = center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
-    if (isChallenge && Time::FrameCount() % kKnock == 0) return m_pad->Tap(InputControlType::Action1);
+    if (isChallenge && PlaytestClock::Now() % kKnock == 0) return m_pad->Tap(InputControlType::Action1);
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor && !gate->LoadsCustomLevel)
             m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
@@ -444,7 +453,7 @@ void Playtester::InviteSecond(const PlaytestSight& sight) {
     for (const FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>()) {
         auto* acolyte = figure->IsCoopCharacter ? figure->GetComponent<TalkDoerLite>() : nullptr;
         const std::optional<Vector2> place = acolyte ? m_way.PlaceToUse(sight, *acolyte) : std::nullopt;
-        if (place && m_way.Walk(sight, *m_pad, *place) && Time::FrameCount() % kPressTime == 0)
+        if (place && m_way.Walk(sight, *m_pad, *place) && PlaytestClock::Now() % kPressTime == 0)
             m_pad->Tap(InputControlType::Action1);
     }
 }
@@ -474,11 +483,11 @@ bool Playtester::BeginsAgain() const {
 void Playtester::CloseRun() {
     constexpr int kPause = 120;
     m_isRunClosed = true;
-    if (Time::FrameCount() % kPause == 0) m_pad->Tap(InputControlType::Action1);
+    if (PlaytestClock::Now() % kPause == 0) m_pad->Tap(InputControlType::Action1);
 }
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
-    if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
+    if (m_order.seconds > 0 && PlaytestClock::Now() >= m_order.seconds * kFramesPerSecond) End("time is up");
     if (m_hasEnded || m_order.isChaos || m_order.isShow || m_windows || m_order.killedAfter > 0 || BeginsAgain())
         return m_hasEnded;
     const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();

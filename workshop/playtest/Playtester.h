@@ -2,6 +2,7 @@
 #include "engine/input/AutoPlayer.h"
 #include "engine/math/Random.h"
 #include "playtest/PlaytestArk.h"
+#include "playtest/PlaytestClock.h"
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestEstate.h"
 #include "playtest/PlaytestFate.h"
@@ -38,6 +39,7 @@ public:
     void Rest() override;
 
 private:
+    bool LookAndPress();
     bool IsLeaving(const PlaytestSight& sight);
     // False once he has.
     bool Leave(const PlaytestSight& sight);
@@ -73,6 +75,7 @@ private:
     void Fail(const std::string& what, const PlaytestSight& sight);
 
     PlaytestOrder m_order;
+    PlaytestClock m_clock;
     std::unique_ptr<PlaytestPad> m_pad;
     std::unique_ptr<PlaytestMenus> m_menus;
     std::unique_ptr<PlaytestPlug> m_plug;
