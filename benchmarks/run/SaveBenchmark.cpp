@@ -1,5 +1,5 @@
 #include "../Allocations.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "player/PlayableCharacters.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"

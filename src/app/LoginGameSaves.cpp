@@ -5,7 +5,7 @@
 #include "app/UIExtension.h"
 #include "core/WaitingSign.h"
 #include "engine/content/Files.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "net/PlayerService.h"
 #include "online/CloudSavePanel.h"

@@ -2,19 +2,19 @@
 
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
+#include "cloud/ChallengeWeek.h"
+#include "cloud/ServiceRecords.h"
 #include "core/CommonTool.h"
 #include "core/CoroutineComponent.h"
 #include "core/Listen.h"
 #include "engine/content/TextAsset.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
-#include "modes/week/ChallengeWeek.h"
 #include "modes/week/WeekChallengeService.h"
 #include "modes/week/WordChallengeServerConfig.h"
 #include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "net/ServiceClock.h"
-#include "online/ServiceRecords.h"
 #include "run/DataCenterComponent.h"
 
 CLASS(ServerConfigComponent, ComponentBase, m_TestConfigJson);
@@ -50,6 +50,14 @@ void ServerConfigComponent::UseLocalConfig() {
     if (m_TestConfigJson) m_wordChallengeServerConfig = ::WordChallengeServerConfig::FromJson(m_TestConfigJson->Text());
 }
 
+// Of each character's second look in turn, the levels of a week give fragments.
+static RewardIdType LookOf(const ChallengeWeek& week) {
+    using enum RewardIdType;
+    static constexpr std::array kLooks = {士兵皮肤2,   飞行员皮肤2, 囚犯皮肤2, Guide皮肤2,
+                                          机器人皮肤2, 子弹皮肤2,   枪手皮肤2};
+    return kLooks[week.number % kLooks.size()];
+}
+
 // The local configuration with the words of that day's week, which the online service chooses where there is one.
 Routine ServerConfigComponent::ChooseWeek(int64_t day, Ref<ChallengeInfo>* info) {
     if (!m_wordChallengeServerConfig->ChallengeInfo()) co_return;
@@ -60,7 +68,7 @@ Routine ServerConfigComponent::ChooseWeek(int64_t day, Ref<ChallengeInfo>* info)
     chosen->wordIdList = week.Words();
     for (Ref<ChallengeLayerInfo>& level : chosen->allLayerInfo) {
         level = CommonTool::Clone(level.Get());
-        if (level->passReward > RewardIdType::None) level->passReward = week.Look();
+        if (level->passReward > RewardIdType::None) level->passReward = LookOf(week);
     }
     if (NetSetting::HasBackend())
         co_await GameCommonService::CallFun<GetOneChallengeResponse>(

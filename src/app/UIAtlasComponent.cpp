@@ -1,7 +1,7 @@
 #include "app/UIAtlasComponent.h"
 
-#include "engine/content/JsonRecords.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Sprite.h"
 #include "items/PickupObject.h"

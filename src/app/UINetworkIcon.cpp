@@ -3,7 +3,7 @@
 #include "app/GameEntry.h"
 #include "core/CoroutineComponent.h"
 #include "engine/gfx/Sprite.h"
-#include "engine/net/WebRequest.h"
+#include "engine/web/WebRequest.h"
 #include "engine/widgets/Image.h"
 #include "guikit/qvTextureSprite.h"
 #include "run/ResourceManager.h"

@@ -4,8 +4,8 @@
 #include <chrono>
 
 #include "core/DataTableExtension.h"
-#include "engine/core/Members.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/scene/Members.h"
 
 namespace CommonTool {
 using DataTableExtension::Split;
@@ -55,29 +55,6 @@ int VersionCheck(const std::string& localStr, const std::string& networkStr) {
 bool GetCurrentLanguageIsChinese(SystemLanguage language) {
     using enum SystemLanguage;
     return language == Chinese || language == ChineseSimplified || language == ChineseTraditional;
-}
-
-std::string EncodePlayerName(const std::string& playerName) {
-    std::string encoded;
-    for (char byte : playerName) {
-        if (!encoded.empty()) encoded += '.';
-        encoded += std::to_string(static_cast<unsigned char>(byte));
-    }
-    return encoded;
-}
-
-std::string DecodePlayerName(const std::string& playerName) {
-    std::string name;
-    for (std::string_view part : Split(playerName, ".")) {
-        if (part.empty()) continue;
-        std::optional<uint8_t> byte = ToNumber<uint8_t>(part);
-        if (!byte) {
-            Log::Warning("'{0}' is no player's name", playerName);
-            return "";
-        }
-        name += static_cast<char>(*byte);
-    }
-    return name;
 }
 
 bool SetTargetProperty(Object* target, const std::string& propertyName, const AnyValue& propertyValue) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "cloud/PlayerNames.h"
 #include "engine/Core.h"
 #include "engine/core/AnyValue.h"
 #include "engine/platform/DateTime.h"
@@ -21,10 +22,6 @@ std::vector<Ref<T>> TextConvertToList(const std::string& str, int fieldNameRow =
 // 1 when the second one is newer, like "V1_2_0"; -1 also when one isn't a version.
 int VersionCheck(const std::string& localStr, const std::string& networkStr);
 bool GetCurrentLanguageIsChinese(SystemLanguage language);
-
-// Names as the servers keep them: the numbers of their bytes. What isn't written so reads as an empty name.
-std::string EncodePlayerName(const std::string& playerName);
-std::string DecodePlayerName(const std::string& playerName);
 
 // With copies of what it holds.
 template <class T>

@@ -1,9 +1,9 @@
 #include "guikit/qvButton.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Material.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvAlternateFonts.h"
 #include "guikit/qvAtlas.h"

@@ -1,7 +1,7 @@
 #include "guikit/qvCheckbox.h"
 
-#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvLabel.h"
 
 CLASS(qvCheckbox, qvControl, isChecked, checkIcon, label, group, clickWhenSpacePressed);

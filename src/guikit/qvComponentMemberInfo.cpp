@@ -1,6 +1,6 @@
 #include "guikit/qvComponentMemberInfo.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 RECORD(qvComponentMemberInfo, Component, MemberName);
 

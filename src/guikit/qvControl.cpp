@@ -1,8 +1,8 @@
 #include "guikit/qvControl.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvControlAnchorLayout.h"
 #include "guikit/qvFontBase.h"

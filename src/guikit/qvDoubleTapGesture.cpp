@@ -1,6 +1,6 @@
 #include "guikit/qvDoubleTapGesture.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvDoubleTapGesture, qvGestureBase, timeout, maxDistance);

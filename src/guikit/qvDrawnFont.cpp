@@ -1,8 +1,8 @@
 #include "guikit/qvDrawnFont.h"
 
+#include "engine/fonts/Font.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
-#include "engine/text/Font.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/Font.h"
+#include "engine/fonts/Font.h"
 #include "guikit/qvFontBase.h"
 
 class Shader;

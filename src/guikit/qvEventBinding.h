@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvComponentMemberInfo.h"
 
 // Lets an event of one component call a method of another, both named in content. The method takes what the event

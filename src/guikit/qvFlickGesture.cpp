@@ -1,6 +1,6 @@
 #include "guikit/qvFlickGesture.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvFlickGesture, qvGestureBase, timeout, minDistance);

@@ -1,8 +1,8 @@
 #include "guikit/qvLabel.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAlternateFonts.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvFont.h"

@@ -1,9 +1,9 @@
 #include "guikit/qvListbox.h"
 
 #include "core/OrvikTime.h"
-#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvFontManager.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvNumberExtensions.h"

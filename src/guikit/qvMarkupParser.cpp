@@ -1,6 +1,6 @@
 #include "guikit/qvMarkupElement.h"
 
-#include "engine/text/TextLayout.h"
+#include "engine/fonts/TextLayout.h"
 #include "engine/text/Utf8.h"
 
 namespace {

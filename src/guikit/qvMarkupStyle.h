@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "engine/text/Font.h"
+#include "engine/fonts/Font.h"
 #include "guikit/qvRectOffset.h"
 
 class qvAtlas;

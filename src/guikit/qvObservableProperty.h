@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 struct IObservableValue {
     virtual ~IObservableValue() = default;

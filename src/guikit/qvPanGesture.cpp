@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvPanGesture, qvGestureBase, minDistance);

@@ -1,6 +1,6 @@
 #include "guikit/qvPanelFlowLayout.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvPanel.h"
 
 CLASS(qvPanelFlowLayout, Component, borderPadding, itemSpacing, flowDirection, hideClippedControls, maxLayoutSize,

@@ -1,8 +1,8 @@
 #include "guikit/qvProgressBar.h"
 
-#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvSprite.h"
 

@@ -1,6 +1,6 @@
 #include "guikit/qvResizeGesture.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvResizeGesture, qvGestureBase);

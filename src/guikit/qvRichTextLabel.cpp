@@ -1,7 +1,7 @@
 #include "guikit/qvRichTextLabel.h"
 
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvClippingUtil.h"
 #include "guikit/qvDynamicFont.h"

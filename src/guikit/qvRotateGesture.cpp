@@ -1,7 +1,7 @@
 #include "guikit/qvRotateGesture.h"
 
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvRotateGesture, qvGestureBase, thresholdAngle);

@@ -1,6 +1,6 @@
 #include "guikit/qvScrollPanel.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControlAnchorLayout.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollbar.h"

@@ -1,11 +1,11 @@
 #include "guikit/qvScrollbar.h"
 
 #include "core/OrvikTime.h"
-#include "engine/core/Members.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvNumberExtensions.h"
 #include "guikit/qvPivotExtensions.h"
 

@@ -1,8 +1,8 @@
 #include "guikit/qvSlider.h"
 
-#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvNumberExtensions.h"
 #include "guikit/qvSprite.h"

@@ -1,7 +1,7 @@
 #include "guikit/qvSprite.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Material.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPivotExtensions.h"

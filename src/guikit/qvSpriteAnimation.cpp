@@ -1,8 +1,8 @@
 #include "guikit/qvSpriteAnimation.h"
 
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAnimationClip.h"
 #include "guikit/qvInteractiveBase.h"
 #include "guikit/qvSprite.h"

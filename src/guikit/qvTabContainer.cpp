@@ -1,6 +1,6 @@
 #include "guikit/qvTabContainer.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvPanel.h"
 
 CLASS(qvTabContainer, qvContainer, padding, selectedIndex);

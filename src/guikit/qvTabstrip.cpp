@@ -1,7 +1,7 @@
 #include "guikit/qvTabstrip.h"
 
-#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvFlickGesture.h"
 #include "guikit/qvTabContainer.h"

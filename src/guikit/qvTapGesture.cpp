@@ -1,6 +1,6 @@
 #include "guikit/qvTapGesture.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvControl.h"
 
 CLASS(qvTapGesture, qvGestureBase, timeout, maxDistance);

@@ -1,8 +1,8 @@
 #include "guikit/qvTextbox.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Display.h"
 #include "engine/platform/Clipboard.h"
+#include "engine/scene/Members.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvFontManager.h"
 

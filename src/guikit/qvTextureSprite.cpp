@@ -1,8 +1,8 @@
 #include "guikit/qvTextureSprite.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Texture.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvSprite.h"

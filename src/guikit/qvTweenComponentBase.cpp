@@ -1,6 +1,6 @@
 #include "guikit/qvTweenComponentBase.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 CLASS(qvTweenComponentBase, qvTweenPlayableBase, tweenName, target, easingType, animCurve, length, syncStartWhenRun,
       startValueIsOffset, syncEndWhenRun, endValueIsOffset, loopType, autoRun, skipToEndOnStop, delayBeforeStarting);

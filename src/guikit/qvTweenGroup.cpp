@@ -1,6 +1,6 @@
 #include "guikit/qvTweenGroup.h"
 
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 CLASS(qvTweenGroup, qvTweenPlayableBase, groupName, autoStart, delayBeforeStarting, Tweens, Mode);
 METHODS(qvTweenGroup, Play, Stop, Reset);

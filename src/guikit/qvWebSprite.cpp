@@ -1,8 +1,8 @@
 #include "guikit/qvWebSprite.h"
 
-#include "engine/core/Members.h"
 #include "engine/gfx/Texture.h"
-#include "engine/net/WebRequest.h"
+#include "engine/scene/Members.h"
+#include "engine/web/WebRequest.h"
 
 CLASS(qvWebSprite, qvTextureSprite, url, loadingImage, errorImage, autoDownload);
 EVENTS(qvWebSprite, DownloadComplete, DownloadError);

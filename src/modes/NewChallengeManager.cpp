@@ -1,10 +1,10 @@
 #include "modes/NewChallengeManager.h"
 
+#include "cloud/WordChallengeWordType.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"

@@ -3,7 +3,7 @@
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvSprite.h"
 #include "input/OrvikInput.h"

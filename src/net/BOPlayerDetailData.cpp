@@ -1,7 +1,7 @@
 #include "net/BOPlayerDetailData.h"
 
+#include "cloud/CloudRecords.h"
 #include "core/CommonTool.h"
-#include "net/CloudRecords.h"
 
 void BOPlayerDetailData::Convert(const WirNetUserData& userData) {
     ObjectId = userData.UUID;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Dictionary.h"
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 
 class MidGameDataNbe;
 class PlayerStateNbe;

@@ -1,8 +1,8 @@
 #include "net/ClientNetPortal.h"
 
-#include "engine/content/JsonRecords.h"
-#include "engine/net/NetworkManager.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/scene/Routines.h"
+#include "engine/session/NetworkManager.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"

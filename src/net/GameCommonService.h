@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/content/JsonRecords.h"
-#include "engine/net/WebRequest.h"
-#include "net/CloudRecords.h"
+#include "cloud/CloudRecords.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/web/WebRequest.h"
 
 // Calls the functions that the game has in the cloud:
 //     co_await GameCommonService::CallFun<PlayerDataResponse>("GetOneUser2", PlayerDataRequestInfo{id}, succeed,

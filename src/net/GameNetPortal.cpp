@@ -4,12 +4,12 @@
 #include <stdexcept>
 
 #include "core/CoroutineComponent.h"
-#include "engine/content/JsonRecords.h"
-#include "engine/net/NetworkManager.h"
-#include "engine/net/SocketTransport.h"
-#include "engine/net/WebRequest.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Program.h"
+#include "engine/session/NetworkManager.h"
+#include "engine/session/SocketTransport.h"
+#include "engine/web/WebRequest.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameCommonService.h"
 #include "net/NetAdressScriptableObject.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 
 // Keeps the saved run of both players.
 class MidGameDataNbe : public NetworkBehaviour {

@@ -1,6 +1,6 @@
 #include "net/MineCartNbe.h"
 
-#include "engine/net/NetworkManager.h"
+#include "engine/session/NetworkManager.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"

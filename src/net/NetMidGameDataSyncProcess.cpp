@@ -1,6 +1,6 @@
 #include "net/NetMidGameDataSyncProcess.h"
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "net/ClientBaseNbe.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetCreateDestroyPlayerProcess.h"

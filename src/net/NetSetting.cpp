@@ -1,6 +1,6 @@
 #include "net/NetSetting.h"
 
-#include "engine/net/RelayTransport.h"
+#include "engine/session/RelayTransport.h"
 #include "run/OrvikResources.h"
 
 CLASS(NetSetting, Asset, devServer, devBaseURL, devEnvId, releaseBaseURL, releaseEnvId, functionHost, wikiAddress,

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Dictionary.h"
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 
 // Stands on every peer for a thing of the world that both of them have: an enemy, a table. The Process keeps the
 // things.

@@ -1,7 +1,8 @@
 #include "net/NewLobbyPortal.h"
 
-#include "engine/net/NetworkManager.h"
-#include "engine/net/RelayTransport.h"
+#include "cloud/LobbyConst.h"
+#include "engine/session/NetworkManager.h"
+#include "engine/session/RelayTransport.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "net/RoomRequests.h"

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include "core/GameWindows.h"
 
+#include "cloud/OperationType.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/BOPlayerDetailData.h"
@@ -12,7 +13,6 @@
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
-#include "net/OperationType.h"
 #include "net/PlayerDetailStatisticsService.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 #include "net/PlayerNetInfo.h"
 #include "player/RunScore.h"
 

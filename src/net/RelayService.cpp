@@ -1,8 +1,8 @@
 #include "net/RelayService.h"
 
 #include "core/GameWindows.h"
-#include "engine/net/NetworkManager.h"
-#include "engine/net/RelayTransport.h"
+#include "engine/session/NetworkManager.h"
+#include "engine/session/RelayTransport.h"
 #include "net/ClientNetPortal.h"
 #include "net/ConnectResult.h"
 #include "net/EventComponent.h"

@@ -1,7 +1,7 @@
 #include "net/ServerBaseNbe.h"
 
 #include "core/OrvikRandom.h"
-#include "engine/net/NetworkManager.h"
+#include "engine/session/NetworkManager.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
 #include "net/SharedEvent.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Dictionary.h"
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 #include "net/MyCustomNetworkVariable.h"
 
 // The host's object for what belongs to no player: the floor's teleporters, late joiners, characters in use.

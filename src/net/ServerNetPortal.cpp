@@ -1,8 +1,8 @@
 #include "net/ServerNetPortal.h"
 
-#include "engine/content/JsonRecords.h"
-#include "engine/net/NetworkManager.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/scene/Scene.h"
+#include "engine/session/NetworkManager.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"

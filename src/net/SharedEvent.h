@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Dictionary.h"
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 
 // Whom an event reaches: the host, or through it the other peer, the owner of the object, or both peers.
 enum class EventPath { ToHost, FromHost, ToOthers, ToOwner, ToAll };

@@ -1,8 +1,8 @@
 #include "net/TcbMsg.h"
 
+#include "cloud/LobbyConst.h"
 #include "core/GameWindows.h"
 #include "engine/content/Base64.h"
-#include "engine/core/Limits.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
@@ -10,10 +10,6 @@
 #include "net/PlayerService.h"
 #include "net/TcbUtil.h"
 #include "player/PlayableCharacters.h"
-
-RECORD(ReqSaveData, data, opType);
-LIMITS(ReqSaveData, AT_MOST(data, 64 << 10));
-RECORD(RoleDataRequestInfo, uuid, reqSaveData);
 
 CLASS(TcbMsg, Component);
 

@@ -2,22 +2,11 @@
 #include <deque>
 #include <string>
 
+#include "cloud/CloudRecords.h"
 #include "engine/Core.h"
 #include "net/TcbRequest.h"
 
 enum class PlayableCharacters : int;
-
-// A batch of reports on its way to the backend.
-struct ReqSaveData {
-    std::string data;  // its bytes
-    int opType = 0;    // an OperationType, as a number
-};
-
-// What the cloud function "Operation2" takes.
-struct RoleDataRequestInfo {
-    std::string uuid;
-    ReqSaveData reqSaveData;
-};
 
 // Collects what the backend is to know of this player, and sends it in batches, one after the other. Also sees that no
 // other device has logged in meanwhile.
@@ -77,12 +66,4 @@ private:
     float lastUpdate = 0;
     float lastCheckTime = 0;
     bool isNeedQuit = false;
-};
-
-// Players of other regions or versions never see each other's rooms: both are part of the rooms' namespaces.
-struct LobbyConst {
-    static constexpr const char* NameSpaceStory = "剧情模式";
-    static constexpr const char* NameSpaceWeekChallenge = "挑战模式";
-    static constexpr int NetRoomVersions = 22;
-    static constexpr int ClientVersion = 22;
 };

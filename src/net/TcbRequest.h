@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
+#include "cloud/OperationType.h"
 #include "engine/core/Dictionary.h"
-#include "net/OperationType.h"
 
 // One report to the backend. What the numbers and texts mean depends on the type.
 struct TcbRequest {

@@ -1,5 +1,6 @@
 #include "net/TcbUtil.h"
 
+#include "cloud/LobbyConst.h"
 #include "engine/math/Secret.h"
 #include "net/GameCommonService.h"
 #include "net/PlayerService.h"

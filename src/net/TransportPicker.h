@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/net/NetworkTransport.h"
+#include "engine/session/NetworkTransport.h"
 
 // The ways in which a session can reach its players, on the network manager's object.
 class TransportPicker : public Component {

@@ -1,7 +1,7 @@
 #include "online/ChallengeWords.h"
 
 #include "app/UIExtension.h"
-#include "modes/week/WordChallengeWordType.h"
+#include "cloud/WordChallengeWordType.h"
 #include "run/ResourceManager.h"
 
 std::string ChallengeWords::NameOf(int word) {

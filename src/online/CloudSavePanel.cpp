@@ -5,7 +5,7 @@
 #include "app/UIExtension.h"
 #include "core/CoroutineComponent.h"
 #include "core/WaitingSign.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

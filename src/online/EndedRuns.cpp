@@ -1,7 +1,7 @@
 #include "online/EndedRuns.h"
 
 #include "engine/content/Files.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "run/PlayerPrefs.h"

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "net/GameNetPortal.h"
 #include "online/AnalyticsRecords.h"

@@ -3,10 +3,10 @@
 #include <charconv>
 #include <filesystem>
 
-#include "engine/content/JsonRecords.h"
 #include "engine/content/TwinFile.h"
-#include "engine/net/WebRequest.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/platform/DateTime.h"
+#include "engine/web/WebRequest.h"
 #include "net/PlayerService.h"
 #include "online/CloudSavePanel.h"
 #include "online/SDKEntry.h"

@@ -1,9 +1,9 @@
 #include "online/PassedLevels.h"
 
+#include "cloud/ChallengeWeek.h"
 #include "core/Listen.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/scene/WorldStatic.h"
-#include "modes/week/ChallengeWeek.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
 #include "net/ServiceClock.h"

@@ -5,14 +5,8 @@
 
 // The leaderboards of the weekly challenge, which begin anew with each week. A score is the level and the time in six
 // digits: 7010203 is level 7 after 1:02:03. Fails where the service doesn't answer.
-class RankService : public SingletonBase<RankService> {
+class RankService : public SingletonBase<RankService>, public RankBoards {
 public:
-    static constexpr const char* Single = "WeekChallengeRankSingle";
-    static constexpr const char* Double = "WeekChallengeRankDouble";
-    // Beside the scores of two: their numbers, written one after the other, are the teammate's id.
-    static constexpr const char* TeammateIdFront = "WeekChallengeRankTeammateIdFront";
-    static constexpr const char* TeammateIdBack = "WeekChallengeRankTeammateIdBack";
-
     Task<> UpdateScore(std::string key, double value);
     // Nothing without a place.
     Task<std::optional<SDKRankingEntry>> QuerySelfRank(std::string key);

@@ -1,9 +1,7 @@
 #pragma once
 #include <stdexcept>
 
-#include "engine/core/Dictionary.h"
-#include "engine/core/Enum.h"
-#include "engine/core/Event.h"
+#include "cloud/ServiceRecords.h"
 
 // What the publisher's services tell, as their answers come through SDKEntry.
 
@@ -29,12 +27,6 @@ struct ServiceSilent : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-struct SDKUser {
-    std::string ObjectId;
-    std::string nickname;
-    std::string avatar;  // its address
-};
-
 struct SDKLoginSuccessResponse {
     SDKUser UserData;
     std::optional<SDKUser> RvnUser;  // the same one, when it has an account of the platform
@@ -56,16 +48,6 @@ struct SDKBillboardOpenResponse {
     SDKError Error;
 };
 
-// A user as the friends module knows it.
-struct SDKFriendInfo {
-    SDKUser User;
-    bool IsOnline = false;
-    Dictionary<std::string, std::string> RichPresence;
-};
-struct SDKFriendRequest {
-    std::string ObjectId;  // of the request
-    SDKUser User;          // who asks
-};
 struct SDKFriendsQueryFriendListResponse {
     std::vector<SDKFriendInfo> List;
 };
@@ -84,23 +66,8 @@ struct SDKFriendsCallbacks {
     std::function<void(const SDKFriendRequest& request)> OnRequestDeclined;
 };
 
-// A file of the account in the cloud.
-struct SDKGameSave {
-    std::string Name;
-    std::string Summary;  // its version
-    std::string FileAddress;
-    int64_t CreatedAt = 0;  // Unix time in milliseconds, by the service's clock
-    int64_t Number = 0;     // later ones have higher ones, from whatever device they come
-};
 struct SDKGameSaveData {
     SDKGameSave GameSave;
-};
-
-struct SDKRankingEntry {
-    int Rank = -1;  // from 0; -1 without a place
-    double Value = 0;
-    SDKUser User;
-    Dictionary<std::string, double> IncludedStatistics;
 };
 
 struct SDKTextCheckResultInfo {

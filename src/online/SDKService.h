@@ -1,7 +1,7 @@
 #pragma once
+#include "cloud/ServiceRecords.h"
 #include "online/SDKBase.h"
 #include "online/ServiceLogins.h"
-#include "online/ServiceRecords.h"
 
 // The publisher's services as the game's own online service gives them. Where it doesn't answer, friends are unknown,
 // what a player orders ends with a message, and all else fails with an error that says so.

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/content/Files.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/math/Secret.h"
 #include "net/NetSetting.h"
 

@@ -5,7 +5,7 @@
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
 #include "app/UIToggleCustom.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/input/KeyCode.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"

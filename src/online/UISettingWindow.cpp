@@ -3,7 +3,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/gfx/Display.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

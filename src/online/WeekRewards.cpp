@@ -4,7 +4,7 @@
 #include "app/ServerConfigComponent.h"
 #include "core/CoroutineComponent.h"
 #include "core/Listen.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/WeekChallengeService.h"

@@ -13,7 +13,7 @@
 #include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioPlaces.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"

@@ -1,6 +1,6 @@
 #include "run/MidGameItemState.h"
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "items/ItemState.h"
 
 std::vector<Value> MidGameItemState::Take(PickupObject* item) {

@@ -1,6 +1,6 @@
 #include "run/ReturnToSession.h"
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/core/Limits.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/WorldEvent.h"

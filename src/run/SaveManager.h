@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 
 ENUM(SaveManagerSaveSlot, A = 0, B = 1, C = 2, D = 3);
 

@@ -2,6 +2,8 @@
 
 #include <sodium.h>
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/text/Utf8.h"
 

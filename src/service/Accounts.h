@@ -1,6 +1,6 @@
 #pragma once
-#include "net/CloudRecords.h"
-#include "online/ServiceRecords.h"
+#include "cloud/CloudRecords.h"
+#include "cloud/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "net/CloudRecords.h"
-#include "online/ServiceRecords.h"
+#include "cloud/CloudRecords.h"
+#include "cloud/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
 

@@ -2,16 +2,15 @@
 
 #include <cmath>
 
-#include "modes/week/ChallengeWeek.h"
-#include "online/RankService.h"
+#include "cloud/ChallengeWeek.h"
 
 static constexpr int64_t kTimeDigits = 1000000;
 
 static int Week() { return ChallengeWeek::At(ServiceTools::Now()).number; }
 
-static bool IsBoard(const std::string& key) { return key == RankService::Single || key == RankService::Double; }
+static bool IsBoard(const std::string& key) { return key == RankBoards::Single || key == RankBoards::Double; }
 static bool IsStatistic(const std::string& key) {
-    return key == RankService::TeammateIdFront || key == RankService::TeammateIdBack;
+    return key == RankBoards::TeammateIdFront || key == RankBoards::TeammateIdBack;
 }
 
 // Higher for a better score. Nobody is through a level at once.

@@ -1,9 +1,9 @@
 #pragma once
 #include <unordered_set>
 
+#include "cloud/CloudRecords.h"
+#include "cloud/ServiceRecords.h"
 #include "engine/net/Budget.h"
-#include "net/CloudRecords.h"
-#include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
 

@@ -1,8 +1,8 @@
 #include "service/Notices.h"
 
-#include "engine/content/JsonRecords.h"
-#include "modes/week/ChallengeWeek.h"
-#include "net/TcbMsg.h"
+#include "cloud/ChallengeWeek.h"
+#include "cloud/LobbyConst.h"
+#include "engine/core/JsonRecords.h"
 
 void Notices::Announce(const std::string& text) {
     m_data.Change("INSERT INTO announcements (text, created) VALUES (?, ?)", text, ServiceTools::Now());

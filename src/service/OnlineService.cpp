@@ -2,9 +2,10 @@
 
 #include <sodium.h>
 
-#include "engine/content/JsonRecords.h"
+#include "cloud/ChallengeWeek.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/core/Limits.h"
-#include "modes/week/ChallengeWeek.h"
+#include "engine/core/Log.h"
 
 // --- The functions ---
 

@@ -1,9 +1,9 @@
 #include "service/Profiles.h"
 
-#include "core/CommonTool.h"
-#include "modes/week/ChallengeWeek.h"
-#include "net/OperationType.h"
-#include "net/TcbMsg.h"
+#include "cloud/ChallengeWeek.h"
+#include "cloud/OperationType.h"
+#include "cloud/PlayerNames.h"
+#include "engine/core/Log.h"
 #include "service/Accounts.h"
 #include "service/MessageBytes.h"
 #include "service/Presence.h"

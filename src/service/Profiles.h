@@ -1,7 +1,6 @@
 #pragma once
-#include "net/CloudRecords.h"
-#include "net/TcbMsg.h"
-#include "online/ServiceRecords.h"
+#include "cloud/CloudRecords.h"
+#include "cloud/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
 

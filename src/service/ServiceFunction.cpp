@@ -7,11 +7,10 @@
 #include "engine/math/Secret.h"
 #include "engine/net/Budget.h"
 #include "engine/net/Step.h"
-#include "engine/platform/DateTime.h"
 
 int64_t ServiceTools::Now() {
     using namespace std::chrono;
-    if (Step::IsOn()) return DateTime::UnixMilliseconds();
+    if (Step::IsOn()) return Step::UnixMilliseconds();
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 

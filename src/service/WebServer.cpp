@@ -13,7 +13,7 @@
 #include <optional>
 
 #include "engine/core/Log.h"
-#include "engine/net/WebInStep.h"
+#include "engine/net/WebLetters.h"
 
 static constexpr size_t kMostHead = 8192;
 static constexpr double kIdleSeconds = 90;
@@ -120,7 +120,7 @@ void WebServer::EndRound() {
 void WebServer::RunInStep() {
     m_now = Budget::Now();
     while (const auto letter = Step::Receive(StepLetter::kWebPorts + static_cast<uint32_t>(m_port))) {
-        WebQuestion question = WebInStep::Read(*letter);
+        WebQuestion question = WebLetters::Read(*letter);
         const size_t length = question.body.size();
         WebCall call{++m_lastCall, question.path, std::move(question.body), question.token, kThisMachine,
                      length,       false};
@@ -436,7 +436,7 @@ void WebServer::AnswerLate(uint64_t call, std::string body) {
 
 void WebServer::Answer(uint64_t call, int status, const std::string& body, const char* type) {
     if (const auto asker = m_callsInStep.extract(call))
-        return Step::Send(WebInStep::Answer(m_port, asker.mapped(), status, body));
+        return Step::Send(WebLetters::Answer(m_port, asker.mapped(), status, body));
     const auto found = m_calls.find(call);
     if (found == m_calls.end()) return;
     Connection& connection = *found->second;

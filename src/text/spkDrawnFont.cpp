@@ -1,6 +1,6 @@
 #include "text/spkDrawnFont.h"
 
-#include "engine/text/Font.h"
+#include "engine/fonts/Font.h"
 #include "engine/text/Utf8.h"
 
 CLASS(spkDrawnFont, spkFontData, font, size);

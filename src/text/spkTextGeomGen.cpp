@@ -1,7 +1,7 @@
 #include "text/spkTextGeomGen.h"
 
 #include "core/OrvikUtility.h"
-#include "engine/text/TextLayout.h"
+#include "engine/fonts/TextLayout.h"
 #include "engine/text/Utf8.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteCollectionData.h"

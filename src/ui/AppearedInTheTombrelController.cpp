@@ -3,7 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/gfx/Layers.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"

@@ -1,8 +1,8 @@
 #include "ui/GameOverPanelController.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"

@@ -5,7 +5,7 @@
 #include "app/UIComponent.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/tiles/TileIndices.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"

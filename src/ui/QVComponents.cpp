@@ -1,5 +1,5 @@
-#include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSprite.h"

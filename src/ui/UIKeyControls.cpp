@@ -1,8 +1,8 @@
 #include "ui/UIKeyControls.h"
 
-#include "engine/core/Members.h"
 #include "engine/input/BindingSource.h"
 #include "engine/input/KeyCode.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "input/OrvikInput.h"

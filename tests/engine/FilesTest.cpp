@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+
 #include "engine/content/FolderClaim.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
+#include "engine/core/SystemFolders.h"
 
 TEST(FilesTest, StaysInItsFolders) {
     std::string text;
@@ -20,6 +24,27 @@ TEST(FilesTest, StaysInItsFolders) {
     EXPECT_TRUE(Files::Read(Files::ShippedFolder() + "/ids.json", text));
     EXPECT_TRUE(Files::Write(folder + "/a/../inside", "text"));
     EXPECT_TRUE(Files::Exists("inside"));
+}
+
+TEST(FilesTest, ProgramsKeepTheirDataWhereTheSystemSays) {
+    struct Case {
+        std::string data, home, expected;
+    };
+    const std::string folder = Files::PersistentFolder();
+    const Case cases[] = {{folder + "/data/", folder, folder + "/data/tombrel"},
+                          {"", folder + "/home", folder + "/home/.local/share/tombrel"},
+                          {"", "/proc/nobody", ""},
+                          {"", "", ""}};
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    for (const Case& one : cases) {
+        setenv("XDG_DATA_HOME", one.data.c_str(), true);
+        setenv("HOME", one.home.c_str(), true);
+        EXPECT_EQ(SystemFolders::ForData(), one.expected);
+        if (one.expected.empty()) continue;
+        EXPECT_EQ(std::filesystem::status(one.expected).permissions(), std::filesystem::perms::owner_all);
+    }
+    unsetenv("XDG_DATA_HOME");
+    setenv("HOME", home.c_str(), true);
 }
 
 TEST(FilesTest, WritesCopiesAndMoves) {

@@ -1,4 +1,4 @@
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 #include <gmock/gmock.h>
 

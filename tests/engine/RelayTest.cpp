@@ -4,7 +4,7 @@
 
 #include "../TestMain.h"
 #include "engine/net/RelayServer.h"
-#include "engine/net/RelayTransport.h"
+#include "engine/session/RelayTransport.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "engine/net/WebRequest.h"
+#include "engine/web/WebRequest.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TestGui.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvDoubleTapGesture.h"
 #include "guikit/qvFlickGesture.h"
 #include "guikit/qvHoldGesture.h"

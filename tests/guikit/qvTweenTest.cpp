@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TestGui.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvTweenEventBinding.h"
 #include "guikit/qvTweenGroup.h"

@@ -13,7 +13,7 @@
 #include "core/OrvikTime.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PassiveItem.h"
 #include "items/SimpleHealthBarController.h"

@@ -12,7 +12,7 @@
 #include "combat/shots/Projectile.h"
 #include "core/CoroutineComponent.h"
 #include "engine/content/Resources.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "items/PassiveItem.h"
 #include "items/PickupCurse.h"
 #include "items/SpentItem.h"

@@ -3,7 +3,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "combat/shots/Projectile.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "items/BasicStatPickup.h"
 #include "items/loot/LootModData.h"
 #include "items/passive/CathedralCrestItem.h"

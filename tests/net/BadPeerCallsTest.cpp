@@ -9,7 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
-#include "engine/net/NetworkBehaviour.h"
+#include "engine/session/NetworkBehaviour.h"
 #include "modes/ChallengeModifier.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"

@@ -6,7 +6,7 @@
 
 #include "../LoopbackServer.h"
 #include "../TestMain.h"
-#include "engine/net/RelayTransport.h"
+#include "engine/session/RelayTransport.h"
 
 // Whoever waits for the service must hear something, whatever it says.
 TEST(GameCommonServiceTest, TellsOfEveryAnswer) {

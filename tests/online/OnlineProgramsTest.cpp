@@ -1,7 +1,7 @@
 #include "../service/ServiceProcess.h"
 #include "ProgramsFixture.h"
 #include "engine/net/Step.h"
-#include "engine/net/WebRequest.h"
+#include "engine/web/WebRequest.h"
 #include "online/RankService.h"
 
 class OnlineProgramsTest : public ProgramsFixture {

@@ -31,14 +31,18 @@ protected:
         std::filesystem::remove_all(m_folder);
     }
 
+    // They lie above the tests. RELAY names another relay, such as the one that is built for servers.
+    static std::string PathOf(const std::string& name) {
+        const char* relay = name == "relay" ? std::getenv("RELAY") : nullptr;
+        return relay ? relay : std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / name;
+    }
     pid_t Start(const std::string& name, std::vector<std::string> arguments) {
         const pid_t program = fork();
         if (program != 0) return m_programs.emplace_back(program);
         prctl(PR_SET_PDEATHSIG, SIGKILL);
         if (!std::freopen(LogOf(arguments.back()).c_str(), "w", stdout)) _exit(1);
         dup2(STDOUT_FILENO, STDERR_FILENO);
-        arguments.insert(arguments.begin(),
-                         std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / name);
+        arguments.insert(arguments.begin(), PathOf(name));
         std::vector<char*> pointers;
         for (std::string& argument : arguments) pointers.push_back(argument.data());
         pointers.push_back(nullptr);

@@ -6,7 +6,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/net/Message.h"
 #include "engine/net/RelayProtocol.h"
 

@@ -9,8 +9,8 @@
 #include <iostream>
 #include <thread>
 
-#include "engine/content/Files.h"
 #include "engine/core/Class.h"
+#include "engine/core/SystemFolders.h"
 #include "engine/net/LocalRelay.h"
 #include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayServer.h"
@@ -81,8 +81,7 @@ Options ReadOptions(int count, char** arguments) {
             options.unknown = argument;
     }
     if (!options.unknown.empty()) return options;
-    if (options.dataFile.empty()) Files::MakeFolder(Files::PersistentFolder());
-    if (options.dataFile.empty()) options.dataFile = Files::PersistentFolder() + "/online.db";
+    if (options.dataFile.empty()) options.dataFile = SystemFolders::ForData() + "/online.db";
     return options;
 }
 

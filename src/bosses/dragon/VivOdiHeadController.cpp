@@ -5,8 +5,8 @@
 #include "bosses/dragon/VivOdiNeckPieceController.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 
 CLASS(VivOdiHeadController, OrvikBehaviour, neckPieces, moveTime, maxSpeed, overrideMoveTime, overrideMaxSpeed);
 METHODS(VivOdiHeadController, TriggerAnimationEvent);

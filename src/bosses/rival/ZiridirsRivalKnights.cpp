@@ -3,7 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "run/GameManager.h"

@@ -15,7 +15,7 @@
 #include "dungeon/rooms/RoomEventTriggerArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "items/IPlayerInteractable.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterEvent.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Asset.h"
-#include "engine/core/Members.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/scene/Members.h"
 
 // Moves one field or property of a component, with a curve for each of its numbers.
 struct ClipTrack {

@@ -1,6 +1,5 @@
 #include "engine/content/Files.h"
 
-#include <SDL.h>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -10,17 +9,12 @@
 #include <fstream>
 
 #include "engine/core/Log.h"
+#include "engine/core/SystemFolders.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 std::string s_persistentFolder, s_shippedFolder;
-
-std::string TakeSdlPath(char* path) {
-    fs::path folder = path ? path : ".";
-    SDL_free(path);
-    return (folder / "").lexically_normal().parent_path().string();
-}
 
 bool IsBelow(const fs::path& path, const std::string& folder) {
     fs::path inside = path.lexically_relative(fs::path(folder).lexically_normal());
@@ -76,14 +70,14 @@ FileResult Replace(std::string_view path, std::string_view text, bool isOnDisk) 
 }  // namespace
 
 const std::string& Files::PersistentFolder() {
-    if (s_persistentFolder.empty()) s_persistentFolder = TakeSdlPath(SDL_GetPrefPath("", "tombrel"));
+    if (s_persistentFolder.empty()) s_persistentFolder = SystemFolders::ForData();
     return s_persistentFolder;
 }
 
 // Beside the program, or, for programs that lie deeper in the build's folder, above it.
 const std::string& Files::ShippedFolder() {
     if (!s_shippedFolder.empty()) return s_shippedFolder;
-    fs::path program = TakeSdlPath(SDL_GetBasePath());
+    const fs::path program = SystemFolders::OfProgram();
     fs::path folder = program / "data";
     if (!fs::is_directory(folder)) folder = program.parent_path() / "data";
     return s_shippedFolder = folder.string();

@@ -1,5 +1,6 @@
 #include "engine/core/AnyValue.h"
 
+#include <cmath>
 #include <limits>
 
 namespace {

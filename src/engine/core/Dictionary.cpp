@@ -1,5 +1,7 @@
 #include "engine/core/Dictionary.h"
 
+#include <algorithm>
+
 void HashIndex::Add(uint32_t hash, int entry) {
     if (++m_count * 2 > m_slots.size()) {
         std::vector<Slot> old(std::max<size_t>(8, m_slots.size() * 2), Slot{0, kNone});

@@ -1,15 +1,18 @@
 #include "engine/net/LocalRelay.h"
 
 #include <spawn.h>
+#include <unistd.h>
 
-#include <filesystem>
+#include <cstring>
+
+#include "engine/core/Log.h"
+#include "engine/core/SystemFolders.h"
 
 static constexpr int kNewsPort = 7781;
 static constexpr std::string_view kNews = "orvik relay ";
 
 bool LocalRelay::Start(int port) {
-    std::error_code error;
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "relay";
+    const std::string program = SystemFolders::OfProgram() + "/relay";
     const std::string portText = std::to_string(port);
     const char* arguments[] = {program.c_str(), portText.c_str(), "--while-needed", nullptr};
     posix_spawnattr_t attributes;
@@ -28,10 +31,9 @@ void LocalRelay::Announce(UdpSocket& socket, int port) {
     for (const char* everybody : {"255.255.255.255", "127.255.255.255"}) socket.Send(everybody, kNewsPort, news);
 }
 
-std::string LocalRelay::Address() {
+std::string LocalRelay::Address(float now) {
     static constexpr float kBelievedFor = 3;
     if (!m_news.IsOpen() && !m_news.Open(kNewsPort, UdpSocket::Sharing::All)) return {};
-    const float now = Time::UnscaledTime();
     while (std::optional<std::string> news = m_news.Receive()) {
         if (!news->starts_with(kNews)) continue;
         m_address = Format("{0}:{1}", m_news.Sender(), std::atoi(news->c_str() + kNews.size()));

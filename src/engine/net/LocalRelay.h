@@ -11,7 +11,7 @@ public:
     static void Announce(UdpSocket& socket, int port);
 
     // Where the one is that was heard of last, with its port; empty after some seconds without a word.
-    std::string Address();
+    std::string Address(float now);
 
 private:
     UdpSocket m_news;

@@ -1,8 +1,10 @@
 #include "engine/net/Message.h"
 
+#include <cmath>
 #include <cstring>
 
 #include "engine/core/Limits.h"
+#include "engine/math/Vector.h"
 
 static bool IsText(const FieldType& type) { return &type == &FieldTypeOf<std::string>; }
 static bool IsPlace(const FieldType& type) { return &type == &FieldTypeOf<Vector2> || &type == &FieldTypeOf<Vector3>; }

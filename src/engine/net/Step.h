@@ -43,6 +43,9 @@ public:
     static bool EndOwnFrame(float seconds);
     // Since the first frame of all.
     static double Seconds() { return s_frame / 60.0; }
+    // The date of that frame, 1 January 2024, and of this one, in milliseconds of Unix time.
+    static constexpr int64_t kFirstDate = 1'704'067'200'000;
+    static int64_t UnixMilliseconds() { return kFirstDate + static_cast<int64_t>(Seconds() * 1000); }
 
     // One that nobody else has.
     static uint32_t NewPort() { return ++s_lastPort; }

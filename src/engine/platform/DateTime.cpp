@@ -6,9 +6,8 @@
 #include "engine/net/Step.h"
 
 int64_t DateTime::UnixMilliseconds() {
-    constexpr int64_t firstFrame = 1'704'067'200'000;  // 1 January 2024
-    if (Step::IsOn()) return firstFrame + static_cast<int64_t>(Step::Seconds() * 1000);
-    if (Time::HasFixedSteps()) return firstFrame + static_cast<int64_t>(Time::SecondsSinceStart() * 1000);
+    if (Step::IsOn()) return Step::UnixMilliseconds();
+    if (Time::HasFixedSteps()) return Step::kFirstDate + static_cast<int64_t>(Time::SecondsSinceStart() * 1000);
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }

@@ -24,7 +24,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
 #include "engine/math/Random.h"
-#include "engine/net/RelayTransport.h"
 #include "engine/platform/ProgramOptions.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/SystemEvents.h"
@@ -34,6 +33,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
+#include "engine/session/RelayTransport.h"
 
 namespace {
 bool s_isQuitting = false;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 
 // Calls of methods that a METHODS line names, where the caller doesn't know who has them.
 namespace Messages {

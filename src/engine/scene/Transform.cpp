@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Members.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/Members.h"
 #include "engine/scene/Scene.h"
 
 CLASS(Transform, Component);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text/TextLayout.h"
+#include "engine/fonts/TextLayout.h"
 #include "engine/widgets/Alignment.h"
 #include "engine/widgets/Widget.h"
 

@@ -2,7 +2,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/ILevelLoadedListener.h"
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"

@@ -1,8 +1,8 @@
 #pragma once
+#include "cloud/WordChallengeWordType.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Enum.h"
-#include "modes/week/WordChallengeWordType.h"
 
 // What the levels of a weekly challenge change: the enemies' health, damage, speed and chance to be jammed, then the
 // guns' ammunition at first and what is found of it.

@@ -1,8 +1,8 @@
 #pragma once
+#include "cloud/WordChallengeWordType.h"
 #include "core/Listen.h"
 #include "core/Rules.h"
 #include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 
 // What a word of the weekly challenge changes on the floors on which it holds: a class for each word, or for several
 // that do the same, and a line for each event of core/Rules.h that it hears.

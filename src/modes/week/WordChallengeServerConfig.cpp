@@ -1,6 +1,6 @@
 #include "modes/week/WordChallengeServerConfig.h"
 
-#include "engine/content/JsonRecords.h"
+#include "engine/core/JsonRecords.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 

@@ -4,10 +4,10 @@
 
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Members.h"
 #include "engine/widgets/PointerEvents.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvCheckbox.h"

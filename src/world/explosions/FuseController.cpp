@@ -1,7 +1,7 @@
 #include "world/explosions/FuseController.h"
 
 #include "core/OrvikTime.h"
-#include "engine/core/Members.h"
+#include "engine/scene/Members.h"
 #include "render/spkTiledSprite.h"
 
 CLASS(FuseController, Component, fuseSegments, sparkVfxPrefab, sparkInstance, duration);

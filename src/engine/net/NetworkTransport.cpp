@@ -1,3 +1,0 @@
-#include "engine/net/NetworkTransport.h"
-
-CLASS(NetworkTransport, Component);

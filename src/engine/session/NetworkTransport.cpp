@@ -1,0 +1,3 @@
+#include "engine/session/NetworkTransport.h"
+
+CLASS(NetworkTransport, Component);
