@@ -1,5 +1,6 @@
 #include "app/JoystickBtn.h"
 
+#include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
@@ -10,7 +11,7 @@
 #include "input/AimDevice.h"
 #include "input/Presses.h"
 
-CLASS(JoystickBtn, Component, Joysticktype, key, show);
+CLASS(JoystickBtn, Component, Joysticktype, key, press, show);
 
 // The hold on pad and keys of the window that a button belongs to; null when it needs none.
 static const WidgetFocus* FocusOf(const Component& button) {
@@ -28,7 +29,23 @@ static bool IsUncovered(const Button& button) {
 
 std::string JoystickBtn::WithKey(const std::string& text) const {
     const bool hasKey = key != KeyCode::None && AimDevice::UsesKeyboard();
-    return hasKey ? Format("{0} ({1})", text, ToText(key)) : text;
+    if (hasKey) return Format("{0} ({1})", text, ToText(key));
+    const bool isHeld = press == PadPress::Hold && !AimDevice::UsesKeyboard() && !AimDevice::UsesFingers();
+    return isHeld ? Format(fmt::runtime(UIExtension::TextOf("#T_HOLD_BUTTON")), text) : text;
+}
+
+bool JoystickBtn::WasControlPressed(const Presses& presses) {
+    static constexpr float kHold = 0.5f;
+    if (press == PadPress::Any) return presses.Has(Joysticktype);
+    if (presses.Has(Joysticktype)) m_heldFor = 0;
+    const bool isHeld = presses.IsHeld(Joysticktype), isLetGo = presses.WasLetGo(Joysticktype);
+    if (!isHeld && !isLetGo) m_heldFor.reset();  // something else has the pad now
+    if (!m_heldFor) return false;
+    *m_heldFor += Time::UnscaledDeltaTime();
+    const bool isLong = *m_heldFor >= kHold;
+    if (isHeld && !isLong) return false;
+    m_heldFor.reset();
+    return isLong == (press == PadPress::Hold);
 }
 
 void JoystickBtn::EachFrame() {
@@ -37,7 +54,7 @@ void JoystickBtn::EachFrame() {
     const Presses presses = window ? Presses::OfAll(window->Place()) : Presses::OfAll(OverlayPlace::Cover);
     auto* button = GetComponent<Button>();
     const bool isPressed =
-        (UIFocusManager::HaveJoystickInput() && presses.Has(Joysticktype) && HasPad()) || WasKeyPressed(presses);
+        (UIFocusManager::HaveJoystickInput() && WasControlPressed(presses) && HasPad()) || WasKeyPressed(presses);
     if (!isPressed || !button || !IsUncovered(*button)) return;
     WidgetUse::OnPressed(gameObject());
     button->Click();

@@ -25,6 +25,16 @@ bool Presses::Has(InputControlType button) const {
     return m_isHeard && pad && pad->Control(button).WasPressed();
 }
 
+bool Presses::IsHeld(InputControlType button) const {
+    const InputDevice* pad = Pad();
+    return m_isHeard && pad && pad->Control(button).IsPressed();
+}
+
+bool Presses::WasLetGo(InputControlType button) const {
+    const InputDevice* pad = Pad();
+    return m_isHeard && pad && pad->Control(button).WasReleased();
+}
+
 std::vector<Vector2> Presses::Clicks() const {
     std::vector<Vector2> places;
     if (!HasKeyboard()) return places;

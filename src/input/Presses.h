@@ -28,6 +28,8 @@ public:
     bool IsHeld(KeyCode key) const;
     // Of a pad.
     bool Has(InputControlType button) const;
+    bool IsHeld(InputControlType button) const;
+    bool WasLetGo(InputControlType button) const;
     // Where the left mouse button went down, or fingers, in pixels of the screen.
     std::vector<Vector2> Clicks() const;
     // A key, a button of the mouse, or a finger.

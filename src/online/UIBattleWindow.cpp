@@ -15,6 +15,7 @@
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
 #include "input/ShareItem.h"
 #include "input/UseItemAndShareBtn.h"
 #include "net/GameNetPortal.h"
@@ -102,6 +103,9 @@ void UIBattleWindow::CountDown() {
         tips2Text->SetText(WithSeconds(tips2str, tips2time));
         if (tips2time <= 0) CloseCallTeam();
     }
+    const OrvikInput* own = OrvikInput::PrimaryPlayerInstance();
+    // A pad has one button for answers and for finds that are offered.
+    if (BeCallTeamIsShow() && own && AimDevice::IsPad(*own)) useItemAndShareBtn->shareBtn->ForgetPress();
     const bool isCovered = GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial);  // so that he can't answer
     if (beCallTeamTime > 0 && BeCallTeamIsShow() && !isCovered) {
         beCallTeamTime -= Time::UnscaledDeltaTime();
@@ -136,7 +140,7 @@ void UIBattleWindow::OnClick_OK() {
 
 void UIBattleWindow::OnClick_NO() {
     CloseBeCallTeam();
-    useItemAndShareBtn->shareBtn->ForgetPress();  // pads have one button for both
+    useItemAndShareBtn->shareBtn->ForgetPress();
     if (noAction) noAction();
 }
 

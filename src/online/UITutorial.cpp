@@ -18,9 +18,11 @@
 #include "engine/widgets/Toggle.h"
 #include "guikit/qvLanguageManager.h"
 #include "input/AimDevice.h"
+#include "input/BindingNames.h"
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
+#include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
@@ -105,14 +107,31 @@ void UITutorial::ShowOpening() {
 
 // --- The pages ---
 
-// Some say it in other words to two who meet online, for whom time never stands still, and some to fingers.
+// How it is done with keys and mouse.
+static std::string KeyOf(PlayerAction TombrelActions::* action) {
+    TombrelActions* actions = OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
+    if (!actions) return "-";
+    for (const BindingSource& binding : (actions->*action).Bindings())
+        if (binding.type == BindingSourceType::KeyBindingSource ||
+            binding.type == BindingSourceType::MouseBindingSource)
+            return NameForPlayers(binding);
+    return "-";
+}
+
+// Some say it in other words to two who meet online, for whom time never stands still, and some to fingers, or with the
+// names of the keys.
 static std::string MessageOf(int tab, int page) {
+    const std::string withKeys = Format("#T_TUTORIAL_KEYS_{0}_{1}", tab, page);
     const std::pair<const char*, bool> kinds[] = {{"TOGETHER", GameNetPortal::IsMultiplayerMode()},
-                                                  {"FINGERS", AimDevice::UsesFingers()}};
+                                                  {"FINGERS", AimDevice::UsesFingers()},
+                                                  {"KEYS", AimDevice::UsesKeyboard()}};
     if (qvLanguageManager* texts = GameEntry::UI() ? GameEntry::UI()->GetLanguageManager() : nullptr)
         for (const auto& [kind, isMeant] : kinds) {
             const std::string key = Format("#T_TUTORIAL_{0}_{1}_{2}", kind, tab, page);
-            if (std::string text = texts->GetValue(key); isMeant && text != key) return text;
+            if (std::string text = texts->GetValue(key); isMeant && text != key)
+                return key == withKeys ? Format(fmt::runtime(text), KeyOf(&TombrelActions::GunDownAction),
+                                                KeyOf(&TombrelActions::GunQuickEquipAction))
+                                       : text;
         }
     return TextOf(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
 }

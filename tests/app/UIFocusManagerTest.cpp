@@ -4,6 +4,7 @@
 
 #include "../engine/widgets/TestCanvas.h"
 #include "app/FocusButton.h"
+#include "app/JoystickBtn.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
 #include "engine/input/Input.h"
@@ -28,6 +29,7 @@ struct FocusedWindow : UIWindowBase {
 };
 CLASS(FocusedWindow, UIWindowBase, first);
 
+void HearTap() { s_heard += "tap "; }
 std::string Heard(const std::function<void()>& act) {
     s_heard.clear();
     act();
@@ -124,4 +126,37 @@ TEST_F(UIFocusManagerTest, ButtonsFollowThePadOfTheirWindow) {
     Selection::Select(nullptr);
     EXPECT_FALSE(isFrameShown());
     EXPECT_EQ(button->text->color, Color::Blue());
+}
+
+// An answer by the same control that asked for it: what was held before isn't one, and neither is what another window
+// takes.
+TEST_F(UIFocusManagerTest, OneControlIsTappedForOneButtonAndHeldForAnother) {
+    auto* held = a->first->GetComponent<JoystickBtn>();
+    auto* tapped = test.Find<Button>("A/Row")->gameObject()->AddComponent<JoystickBtn>();
+    tapped->Joysticktype = held->Joysticktype;
+    held->press = PadPress::Hold;
+    tapped->press = PadPress::Tap;
+    a->first->OnClick.Add<&HearClick>();
+    test.Find<Button>("A/Row")->OnClick.Add<&HearTap>();
+    InputManager::Attach(pad);
+    a->OnOpen({});
+    const auto press = [&](
+                           int frames, const std::function<void()>& meanwhile = [] {}) {
+        return Heard([&] {
+            pad->SetControl(InputControlType::Action2, 1);
+            RunFrames(frames / 2);
+            meanwhile();
+            RunFrames(frames / 2);
+            pad->SetControl(InputControlType::Action2, 0);
+            RunFrames(2);
+        });
+    };
+    EXPECT_EQ(press(10), "tap ");
+    EXPECT_EQ(press(80), "click ");
+    const auto appear = [&] {
+        test.Find<Button>("A/Row")->gameObject()->SetActive(false);
+        RunFrames();
+        test.Find<Button>("A/Row")->gameObject()->SetActive(true);
+    };
+    EXPECT_EQ(press(10, appear), "");
 }

@@ -65,11 +65,13 @@ struct FixedLine {
     const char* captionKey;
     KeyCode key;
     InputControlType control;
+    const char* padCaptionKey = nullptr;  // where a pad's is held
 };
-constexpr FixedLine kOnlineLines[] = {{"#OPTIONS_CALL", KeyCode::C, InputControlType::LeftStickButton},
-                                      {"#OPTIONS_COME", KeyCode::C, InputControlType::None},
-                                      {"#OPTIONS_DECLINE", KeyCode::X, InputControlType::LeftStickButton},
-                                      {"#OPTIONS_OFFER", KeyCode::H, InputControlType::LeftStickButton}};
+constexpr FixedLine kOnlineLines[] = {
+    {"#OPTIONS_CALL", KeyCode::C, InputControlType::LeftStickButton},
+    {"#OPTIONS_COME", KeyCode::C, InputControlType::LeftStickButton},
+    {"#OPTIONS_DECLINE", KeyCode::X, InputControlType::LeftStickButton, "#OPTIONS_DECLINE_PAD"},
+    {"#OPTIONS_OFFER", KeyCode::H, InputControlType::LeftStickButton}};
 }  // namespace
 
 bool FullOptionsMenuController::ActionIsMultibindable(TombrelActionType actionType) {
@@ -103,6 +105,8 @@ void FullOptionsMenuController::InitializeKeyboardBindingsPanel() {
         KeyboardBindingMenuOption* line = AddKeyboardBindingLine(kNoAction, fixed.captionKey, true);
         line->FixedKey = fixed.key;
         line->FixedControl = fixed.control;
+        line->FixedCaption = fixed.captionKey;
+        line->FixedPadCaption = fixed.padCaptionKey ? fixed.padCaptionKey : fixed.captionKey;
         line->Initialize();
     }
     if (GameManager::Options()->allowUnknownControllers) add(kMenuLines);

@@ -48,6 +48,7 @@ void KeyboardBindingMenuOption::Initialize() {
 }
 
 void KeyboardBindingMenuOption::InitializeFixed() {
+    CommandLabel->SetText(IsControllerMode ? FixedPadCaption : FixedCaption);
     const bool hasControl = FixedControl != InputControlType::None;
     const std::string control = hasControl ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
                                                  FixedControl, OrvikInput::GetCurrentSymbology(TargetPlayer()))
@@ -262,6 +263,7 @@ bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const Bindi
     std::string consequence;
     for (KeyboardBindingMenuOption* other : others)
         consequence += (consequence.empty() ? "" : " ") + other->MakeDoWith(std::exchange(replaced, std::nullopt));
+    OrvikInput::SaveBindingInfoToOptions();  // a pad that comes or goes brings new actions, which are made from there
     menu.ToggleKeyBindingDialogState(added, consequence);
     Initialize();
     return false;
@@ -299,5 +301,6 @@ void KeyboardBindingMenuOption::Clear(int slot) {
         action->ClearSpecificBindingByType(slot, {DeviceBindingSource});
     else
         action->ClearSpecificBindingByType(slot, {KeyBindingSource, MouseBindingSource});
+    OrvikInput::SaveBindingInfoToOptions();
     Initialize();
 }

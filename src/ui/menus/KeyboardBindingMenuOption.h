@@ -29,6 +29,7 @@ public:
     // Of what isn't an action, but a button over the game: the key and the pad's control that press it.
     KeyCode FixedKey = KeyCode::None;
     InputControlType FixedControl = InputControlType::None;
+    std::string FixedCaption, FixedPadCaption;
 
     void Initialize();
     void ListenToButtons();
