@@ -144,7 +144,8 @@ static PlayerCounters Plausible(PlayerCounters counters) {
     constexpr float kMost = 100;
     constexpr int kRichest = 99999;
     counters.damage = std::clamp(counters.damage, 0.0f, kMost);
-    for (int* counter : {&counters.coins, &counters.keys, &counters.score.foes, &counters.score.coins})
+    for (int* counter :
+         {&counters.coins, &counters.keys, &counters.score.foes, &counters.score.coins, &counters.score.felled})
         *counter = std::clamp(*counter, 0, kRichest);
     for (float* counter : {&counters.maxHp, &counters.hp}) *counter = std::clamp(*counter, 0.0f, kMost);
     for (float* counter : {&counters.curse, &counters.lucky}) *counter = std::clamp(*counter, -kMost, kMost);

@@ -6,7 +6,7 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 
-RECORD(RunScore, foes, coins);
+RECORD(RunScore, foes, coins, felled);
 
 RunScore RunScore::Of(const PlayerController& player) {
     if (player.IsRemotePlayer()) return PlayerShots::ToldScoreOf(const_cast<PlayerController&>(player));
@@ -14,7 +14,7 @@ RunScore RunScore::Of(const PlayerController& player) {
     auto counted = [](TrackedStats stat) {
         return static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(stat));
     };
-    return {counted(TrackedStats::ENEMIES_KILLED), counted(TrackedStats::TOTAL_MONEY_COLLECTED)};
+    return {counted(TrackedStats::ENEMIES_KILLED), counted(TrackedStats::TOTAL_MONEY_COLLECTED), player.KillsThisRun()};
 }
 
 void RunScore::HearOf(PlayerController& partner, const RunScore& told) { PlayerShots::ToldScoreOf(partner) = told; }

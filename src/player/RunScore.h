@@ -4,8 +4,9 @@ class PlayerController;
 
 // What the last page counts of a player.
 struct RunScore {
-    int foes = 0;
+    int foes = 0;  // all that died near him, whoever felled them
     int coins = 0;
+    int felled = 0;  // by himself
 
     // Online, a partner's is what he has told.
     static RunScore Of(const PlayerController& player);

@@ -171,7 +171,7 @@ void DezavazovivDeathPageController::ShowPast() {
     constexpr int kMinWidth = 142;
     GameStatsManager* stats = GameStatsManager::Instance();
     const char* line = "#DEATH_PASTHAUNTS";
-    if (stats->GetFlag(TombrelFlags::BOSSKILLED_DIZE) || GameNetPortal::IsMultiplayerMode())
+    if (stats->GetFlag(TombrelFlags::BOSSKILLED_DIZE))
         line = "#DEATH_HELLCLEARED";
     else if (stats->GetCharacterSpecificFlag(Primary()->characterIdentity, CharacterSpecificTombrelFlags::KILLED_PAST))
         line = "#DEATH_PASTKILLED";
@@ -240,11 +240,10 @@ void DezavazovivDeathPageController::ShowValues() {
         UpdateTapeLabel(label);
 }
 
-// The account counts for whoever plays here, so two on one device count for themselves, and online each tells the
-// other.
+// The account counts all that die, so two count for themselves, and online each tells the other.
 static int KillsOf(const PlayerController& player) {
-    if (GameManager::IsLocalCoop()) return player.KillsThisRun();
-    return RunScore::Of(player).foes;
+    const RunScore score = RunScore::Of(player);
+    return GameManager::Instance()->SecondaryPlayer() ? score.felled : score.foes;
 }
 
 void DezavazovivDeathPageController::ShowKills() {
