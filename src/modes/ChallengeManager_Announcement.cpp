@@ -19,7 +19,8 @@
 static constexpr float kScale = 3;
 
 static bool IsPauseMenuShown() {
-    return GameManager::Instance()->IsPaused() && Hud::Instance() && Hud::Instance()->IsPausePanelOpened();
+    ::Hud* hud = Hud::Instance();  // they would lie over the options
+    return GameManager::Instance()->IsPaused() && hud && hud->IsPausePanelOpened() && !hud->HasOpenPauseSubmenu();
 }
 
 void ChallengeManager::Announce() {

@@ -154,6 +154,7 @@ void GameManager::Unpause() {
 }
 
 void GameManager::ForceUnpause() {
+    needOpenTempPause = false;
     ChangePauseState(false);
     ReleaseCamera();
     GamePause::OnHudWanted(true);

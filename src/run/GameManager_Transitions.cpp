@@ -199,6 +199,7 @@ static FreeRoutine KeepRulesInHub(QuickRestartOptions rules) {
 
 void GameManager::ReturnToFoyer() {
     if (m_paused) ForceUnpause();
+    CloseWindows({UIWindowId::Battle});
     IsReturningToFoyerWithPlayer = true;
     // What was asked for in the hub is for a run, and a lesson is none.
     QuickRestartOptions rules;

@@ -7,6 +7,7 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
@@ -63,6 +64,7 @@ void GameUIRoot::HidePauseMenu() {
     // Else its buttons can still be pressed while it closes.
     if (qvGUIManager::ContainsFocus(PauseMenuPanel)) qvGUIManager::SetFocus(nullptr);
     if (FullOptionsMenuController* options = menu->OptionsMenu) {
+        if (options->IsVisible()) GameOptions::Save();  // taken away by the game: what was changed holds
         options->SetIsVisible(false);
         options->PreOptionsMenu->SetIsVisible(false);
     }

@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/cells/DungeonData.h"
@@ -77,4 +78,5 @@ TEST(LessonTest, LeadsBackInTheSameClothes) {
     ASSERT_TRUE(game->PrimaryPlayer());
     EXPECT_EQ(game->PrimaryPlayer()->CostumeId, 1);
     EXPECT_TRUE(game->PrimaryPlayer()->UsingAlternateStartingGuns);
+    EXPECT_FALSE(GameWindows::IsOpen(UIWindowId::Battle));  // whose buttons are a run's
 }

@@ -47,7 +47,7 @@ private:
         co_await TimeInvariantWait(0.33f);
         co_await During(kFadeTime, InvariantTime, [&](float part) { m_shadowSprite.SetAlpha(part); });
         m_shadowSprite.SetAlpha(1);
-        co_await TimeInvariantWait(1);  // while it looks about
+        co_await TimeInvariantWait(4.5f);  // while it looks about
         m_finished = true;
     }
 
