@@ -65,6 +65,10 @@ bool UISettingDragObject::IsOnAnother() const {
         if (!other || other == this || !other->gameObject()->IsActive()) continue;
         if (const std::optional<::Rect> its = other->Rect().ScreenArea()) taken.push_back(*its);
     }
-    return std::ranges::any_of(
-        taken, [&](const ::Rect& other) { return other.Contains(area->Center()) || area->Contains(other.Center()); });
+    return std::ranges::any_of(taken, [&](const ::Rect& other) {
+        constexpr float kCorner = 0.25f;  // of the smaller one: round ones don't touch there
+        const Vector2 shared = Vector2::Min(area->Max(), other.Max()) - Vector2::Max(area->Min(), other.Min());
+        const float smaller = std::min(area->width * area->height, other.width * other.height);
+        return shared.x > 0 && shared.y > 0 && shared.x * shared.y > kCorner * smaller;
+    });
 }

@@ -41,9 +41,12 @@ static void ShowOnButton(const PlayerController& player, InputFunctionInteractKe
         buttons->SetShareBtnShow(isShared);  // for the mouse, keys and pads
 }
 
+// What somebody has dropped or offered lies there for both.
 static bool IsShared(IPlayerInteractable* target, PlayerController* player) {
     auto* item = dynamic_cast<IShareItem*>(target);
-    return item && GameNetPortal::IsMultiplayerMode() && item->IsCanShare(player);
+    const auto* pickup = dynamic_cast<PickupObject*>(target);
+    return item && GameNetPortal::IsMultiplayerMode() && item->IsCanShare(player) &&
+           !(pickup && !pickup->NetCustomObjectId.empty());
 }
 
 bool PlayerController::IsShareItemActionTriggered() const {

@@ -75,6 +75,12 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
     return true;
 }
 
+static bool IsMovingChoice(int playerId) {
+    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(playerId);
+    const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+    return actions && (actions->SelectUp.WasPressed() || actions->SelectDown.WasPressed());
+}
+
 Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses) {
     // Whoever hurries through a talk chooses nothing before he has paused. By the clock: some things let time stand
     // still.
@@ -84,7 +90,8 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
     float pause = 0;
     for (float elapsed = 0; !m_hasSelectedOption && player; elapsed += Time::UnscaledDeltaTime()) {
         const bool isHeard = Overlays::Hears(OverlayPlace::Speech);
-        if (pause <= kPatience) pause = Presses::Of(*player).HasAnyButton() ? 0 : pause + Time::UnscaledDeltaTime();
+        const bool hurries = Presses::Of(*player).HasAnyButton() && !IsMovingChoice(player->PlayerIDX);
+        if (pause <= kPatience) pause = hurries ? 0 : pause + Time::UnscaledDeltaTime();
         m_canAnswer = pause > kPatience && isHeard;
         if (!GameManager::Instance()->IsPaused() && isHeard) {
             ChooseResponse(player->PlayerIDX, count, elapsed);

@@ -46,14 +46,19 @@ Routine GameUIRoot::ChooseAgain(Ref<PlayerController> player) {
 
 // --- Input ---
 
-// Arrows for fingers and the mouse; keys and pads turn as they choose in menus.
+// Arrows for fingers and the mouse; keys and pads turn as they choose in menus. The next gun lies above the held one.
 static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input, float openSeconds) {
     const TombrelActions* actions = input.ActiveActions();
     auto isPushed = [&](const PlayerAction TombrelActions::* way) {
         return actions && (actions->*way).AsDpad().WasPressedRepeatingSince(openSeconds);
     };
-    if (std::exchange(display.isLeftBtnClick, false) || isPushed(&TombrelActions::SelectLeft)) return -1;
-    return std::exchange(display.isRightBtnClick, false) || isPushed(&TombrelActions::SelectRight) ? 1 : 0;
+    if (std::exchange(display.isLeftBtnClick, false) || isPushed(&TombrelActions::SelectLeft) ||
+        isPushed(&TombrelActions::SelectDown))
+        return -1;
+    return std::exchange(display.isRightBtnClick, false) || isPushed(&TombrelActions::SelectRight) ||
+                   isPushed(&TombrelActions::SelectUp)
+               ? 1
+               : 0;
 }
 
 // From the upper left corner of the screen. The window that catches touches is there only while the button is held.

@@ -179,11 +179,14 @@ void UINotificationController::TakeNext() {
     m_current = HandleNotification(*m_shown);
 }
 
+static constexpr float kBeforeSynergy = 3;  // only the new thing is shown
+
 // A fight or a scene begins. What nobody had the time to read, all in all, comes once more after it.
 void UINotificationController::PutOff() {
     constexpr float kReadingTime = 2.5f;
     m_shown->secondsRead += m_shownTime;
-    if (m_shown->AttachedSynergy || m_shown->secondsRead < kReadingTime) m_queue.insert(m_queue.begin(), *m_shown);
+    const float needed = m_shown->AttachedSynergy ? kBeforeSynergy + kReadingTime : kReadingTime;
+    if (m_shown->secondsRead < needed) m_queue.insert(m_queue.begin(), *m_shown);
     m_current = Leave();
 }
 
@@ -212,7 +215,7 @@ void UINotificationController::ForceToFront() {
 // --- Showing one ---
 
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
-    constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f;
+    constexpr float kDuration = 5, kShineTime = 0.75f;
     co_await NextFrame();
     CheckLanguageFonts();
     SetWidths();
@@ -227,7 +230,9 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     m_panel->SetIsVisible(false);
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel);
 
-    const float duration = notification.AttachedSynergy ? kBeforeSynergy : kDuration;
+    // Whoever was called away from it goes on to the synergy.
+    const float duration =
+        notification.AttachedSynergy ? std::max(kBeforeSynergy - notification.secondsRead, 0.0f) : kDuration;
     bool hasShone = false;
     while (m_shownTime < duration) {
         m_shownTime += OrvikTime::DeltaTime();
@@ -342,6 +347,7 @@ Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<A
     const std::string& key = synergy->NameKey;
     const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key, 0);
     co_await During(kDuration, [&](float part, float elapsed) {
+        m_shownTime += OrvikTime::DeltaTime();
         if (!name.empty() && elapsed >= kSynergyTextTime && NameLabel->Text() != name)
             NameSynergy(name, StringTableManager::GetSynergyString(key, 1));
         MoveSynergy(elapsed, !name.empty());

@@ -33,11 +33,13 @@ TEST(UISettingWindowTest, ControlsGoBackFromWhereAnotherOneLies) {
         const char* what;
         Vector2 place;
         bool stays;
-    } kDrops[] = {{"pause", fixed[0].Center(), false},
-                  {"map", fixed[1].Center(), false},
-                  {"fire", placeOf(*window->m_BtnFire), false},
-                  {"the window's buttons", window->m_LimitAreaList[0]->ScreenArea()->Center(), false},
-                  {"nothing", screen / 2, true}};
+    } kDrops[] = {
+        {"pause", fixed[0].Center(), false},
+        {"map", fixed[1].Center(), false},
+        {"fire", placeOf(*window->m_BtnFire), false},
+        {"half of fire", placeOf(*window->m_BtnFire) + Vector2(0, roll.Rect().ScreenArea()->height * 0.55f), false},
+        {"the window's buttons", window->m_LimitAreaList[0]->ScreenArea()->Center(), false},
+        {"nothing", screen / 2, true}};
     for (const auto& drop : kDrops) {
         InputFeed::TouchDown(0, before);
         RunFrames(2);
