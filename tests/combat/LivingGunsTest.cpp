@@ -5,6 +5,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/LentGun.h"
 #include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileVolleyData.h"
 #include "combat/modifiers/MimicGunController.h"
 #include "combat/modifiers/ZedozevoviController.h"
 #include "core/Vector2Extensions.h"
@@ -16,7 +17,10 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "items/PassiveItem.h"
+#include "items/active/DuctTapeItem.h"
+#include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
@@ -276,6 +280,57 @@ TEST_F(LivingGunsTest, ABirdCostsDamageAndNothingElse) {
         player->ChangeGun(-1);
         RunFrames(2);
     }
+}
+
+TEST_F(LivingGunsTest, WhatIsTapedOntoTheClockFiresWithTheBird) {
+    Gun* clock = Give(IdOf("CuckooClock"));
+    DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(IdOf("WateringCan"))), clock);
+    player->stats->RecalculateStats(player);
+    clock->Attack();
+    clock->CeaseAttack();
+    RunFrames();
+    EXPECT_EQ(StaticReferenceManager::AllProjectiles().size(), 6) << "the bird, and three of the can, two with a twin";
+    RunFrames(180);
+    EXPECT_EQ(clock->Attack(), Gun::AttackResult::OnCooldown) << "all wait until the next bird is earned";
+}
+
+TEST_F(LivingGunsTest, TapeHoldsOnceWhateverComesAndGoes) {
+    Gun* can = Give(IdOf("WateringCan"));
+    DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(IdOf("CuckooClock"))), can);
+    // Whoever takes it up again gets a copy.
+    can->DropGun(0)->gameObject()->GetComponentInChildren<Gun>()->Pickup(player);
+    can = player->CurrentGun();
+    for (int i = 0; i < 2; ++i) {
+        player->CustomEventSynergies = {CustomSynergyType::BUBBLE_BUSTER};
+        RunFrames(3);
+        player->CustomEventSynergies.clear();
+        RunFrames(3);
+        EXPECT_EQ(std::ranges::count_if(can->rawVolley->projectiles, &ProjectileModule::IsDuctTapeModule), 1) << i;
+    }
+}
+
+TEST_F(LivingGunsTest, GreaseLastsForTwelveShotsOfAnyGun) {
+    auto* tin = OrvikResources::Load("Items/TallowTin")->GetComponent<PlayerItem>();
+    tin = As<PlayerItem>(LootEngine::GivePrefabToPlayer(tin->gameObject(), player));
+    RunFrames(2);
+    for (const char* name : {"Shardcaster", "CuckooClock"}) {
+        Gun* gun = Give(IdOf(name));
+        float destroyTime = 0;
+        tin->Use(player, destroyTime);
+        tin->ClearCooldowns();
+        const auto damage = [gun] {
+            gun->ClearCooldowns();
+            gun->ForceImmediateReload();
+            gun->Attack();
+            gun->CeaseAttack();
+            return gun->LastProjectile->baseData.damage;
+        };
+        const float greased = damage();
+        for (int shot = 2; shot <= 12; ++shot) EXPECT_EQ(damage(), greased) << name << shot;
+        EXPECT_EQ(damage(), greased / 2) << name;
+    }
+    Give(IdOf("Beaconet"));
+    EXPECT_FALSE(tin->CanBeUsed(player)) << "a ray has no shots";
 }
 
 // It would break what he has won, and fill the gun.

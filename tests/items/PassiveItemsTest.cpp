@@ -194,7 +194,7 @@ TEST_F(PassiveItemsTest, FanVolleysOut) {
 
     volley = makeVolley(1, true);
     item->ModifyVolley(volley);
-    EXPECT_EQ(volley->projectiles.size(), 1);
+    EXPECT_EQ(volley->projectiles.size(), 2) << "each has a twin, so two shots more";
 
     item->DuplicatesOfBaseModule = 0;
     item->DuplicatesOfEachModule = 1;

@@ -68,10 +68,10 @@ void Gun::DecrementAmmoCost(ProjectileModule* module) {
     PlayerController* player = OwningPlayer();
     if (RequiresFundsToShoot && player && !std::exchange(m_hasDecrementedFunds, true))
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() - CurrencyCostPerShot);
-    if (InfiniteAmmo()) cost = 0;
     Rules::AmmoForShot(cost);
-    ammo = std::max(0, ammo - cost);
-    DecrementCustomAmmunitions(cost);
+    if (!InfiniteAmmo()) ammo = std::max(0, ammo - cost);
+    // What an item has loaded is used up by guns that never run dry, too.
+    DecrementCustomAmmunitions(module == DefaultModule() ? std::max(cost, 1) : cost);
 }
 
 // --- Clip ---

@@ -46,8 +46,17 @@ static const PlayerEvent<ToldGun, bool> s_stopFire({3988337859, 223571540}, [](P
 
 bool Gun::IsReady(const ProjectileModule* module) const {
     const ModuleShootData* state = StateOf(module);
-    return state && !state->needsReload && !state->onCooldown &&
-           !(UsesRechargeLikeActiveItem && m_remainingActiveCooldownAmount > 0);
+    return state && !state->needsReload && !state->onCooldown;
+}
+
+// By damage, from the first shot of a pull on; what else fires in that pull still has its turn.
+static bool IsRecharging(const Gun& gun) {
+    return gun.UsesRechargeLikeActiveItem && gun.RemainingActiveCooldownAmount() > 0;
+}
+
+// Once a pull has begun: a gun that is taped on doesn't wait for the other one.
+static bool Waits(const Gun& gun, const ProjectileModule& module) {
+    return IsRecharging(gun) && !module.IsDuctTapeModule;
 }
 
 // The last shots of a clip may have a volley of their own.
@@ -145,6 +154,7 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
 
 bool Gun::HandleInitialGunShoot(const std::vector<Ref<ProjectileModule>>& modules, const ProjectileData* data,
                                 GameObject* bullet) {
+    if (IsRecharging(*this)) return false;
     bool isTiered = Volley() && Volley()->ModulesAreTiers;
     bool isLoaded = false, hasFired = false, playEffects = true, isTierSeen = false;
     TierClips clips;
@@ -201,6 +211,7 @@ void Gun::Fire(ProjectileModule* module, const ProjectileData* data, GameObject*
 
 // All that is ready, without a show.
 bool Gun::RawFireVolley(ProjectileVolleyData* volley) {
+    if (IsRecharging(*this)) return false;
     bool hasFired = false;
     for (size_t i = 0; i < volley->projectiles.size(); ++i) {
         ProjectileModule* module = volley->projectiles[i];
@@ -270,7 +281,7 @@ bool Gun::HandleContinueGunShoot(const std::vector<Ref<ProjectileModule>>& modul
         const ModuleShootData* state = StateOf(module);
         if (!state || state->needsReload) continue;
         isLoaded = true;
-        if (!IsReady(module)) continue;
+        if (!IsReady(module) || Waits(*this, *module)) continue;
         bool isOfTier = FiresInTier(module, static_cast<int>(i));
         if (isTiered && !module->IsDuctTapeModule)
             playEffects = isOfTier && !module->isExternalAddedModule;
@@ -350,7 +361,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
 bool Gun::HandleEndGunShoot(bool canAttack, const ProjectileData* data) {
     bool hasFired = false;
     for (ProjectileModule* module : Modules()) {
-        if (!IsReady(module)) continue;
+        if (!IsReady(module) || Waits(*this, *module)) continue;
         if (module->shootStyle == ShootStyle::Charged) {
             hasFired |= ReleaseCharge(module, canAttack, data, !hasFired);
         } else if (module->shootStyle == ShootStyle::Beam) {

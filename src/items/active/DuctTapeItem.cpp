@@ -102,6 +102,8 @@ void DuctTapeItem::ReconfigureVolley(ProjectileVolleyData* volley) {
 Ref<ProjectileVolleyData> DuctTapeItem::TransferDuctTapeModules(ProjectileVolleyData* source,
                                                                 ProjectileVolleyData* target, Gun* targetGun) {
     Ref<ProjectileVolleyData> volley = CopyOfVolley(target, *targetGun);
+    std::erase_if(volley->projectiles,
+                  [](const auto& module) { return module->IsDuctTapeModule; });  // of an earlier time
     for (const ProjectileModule* module : source->projectiles)
         if (module->IsDuctTapeModule) volley->projectiles.push_back(ProjectileModule::CreateClone(module));
     ReconfigureVolley(volley);

@@ -1,6 +1,7 @@
 #include "combat/guns/ActiveAmmunitionData.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/ProjectileModule.h"
 #include "combat/shots/Projectile.h"
 #include "engine/audio/Audio.h"
 #include "items/active/PlayerItem.h"
@@ -13,7 +14,12 @@ public:
     Ref<ActiveAmmunitionData> ammunition;
     Color tint = Color::White();  // of its shots
 
-    bool CanBeUsed(PlayerController* user) override { return user->CurrentGun() && PlayerItem::CanBeUsed(user); }
+    // A ray has no shots.
+    bool CanBeUsed(PlayerController* user) override {
+        const Gun* gun = user->CurrentGun();
+        return gun && gun->DefaultModule()->shootStyle != ProjectileModuleShootStyle::Beam &&
+               PlayerItem::CanBeUsed(user);
+    }
 
 protected:
     void DoEffect(PlayerController* user) override {

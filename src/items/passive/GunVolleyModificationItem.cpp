@@ -82,10 +82,13 @@ void GunVolleyModificationItem::AddDuplicateOfBaseModule(ProjectileVolleyData* v
         if (tier >= 0 && tier < static_cast<int>(modules.size())) index = tier;
     }
     Ref<ProjectileModule> source = modules[index];
-    if (source->mirror) return;
-    float start = DuplicateAngleBaseOffset - static_cast<float>(DuplicatesOfBaseModule) * DuplicateAngleOffset / 2;
-    source->angleFromAim = start;
-    for (int i = 1; i <= DuplicatesOfBaseModule; ++i) {
+    // Whoever has a twin stands where he is, and so each copy brings two shots.
+    int copies = source->mirror ? (DuplicatesOfBaseModule + 1) / 2 : DuplicatesOfBaseModule;
+    if (!source->mirror)
+        source->angleFromAim =
+            DuplicateAngleBaseOffset - static_cast<float>(DuplicatesOfBaseModule) * DuplicateAngleOffset / 2;
+    const float start = source->angleFromAim;
+    for (int i = 1; i <= copies; ++i) {
         Ref<ProjectileModule> clone = CloneOf(source, index);
         clone->angleFromAim = start + static_cast<float>(i) * DuplicateAngleOffset;
         modules.push_back(clone);
