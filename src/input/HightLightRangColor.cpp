@@ -15,13 +15,17 @@ static void Tint(SpriteRenderer& renderer, Color color) {
     renderer.color = color;
 }
 
+bool HightLightRangColor::IsAiming() const {
+    const PlayerController* player = GameManager::HasInstance() ? OrvikInput::PlayerAtScreen() : nullptr;
+    return player && player->IsPushAutoAim();
+}
+
 void HightLightRangColor::EachFrame() {
     const GameObject* ring = StickControl->ring.Object();
     if (!ring || !GameManager::HasInstance()) return;
     ripple->transform()->SetPosition(StickControl->RingPosition());
     ripple->transform()->SetLocalScale(ring->transform()->LocalScale());
-    const PlayerController* player = OrvikInput::PlayerAtScreen();
-    const bool isAiming = player && player->IsPushAutoAim();
+    const bool isAiming = IsAiming();
     Tint(*ring->GetComponent<SpriteRenderer>(), isAiming ? Color::Green() : Color::White());
     if (!isAiming) {
         StopRoutine(m_fade);

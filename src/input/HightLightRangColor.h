@@ -13,6 +13,8 @@ public:
 
     void SetTransparent(float alpha) { m_spriteTransparent = alpha; }
 
+    // Whether the thumb is pushed so far that the shots go its way.
+    bool IsAiming() const;
     void EachFrame() override;
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/input/TouchStickControl.h"
 #include "engine/math/Mathf.h"
 #include "input/HightLightRangColor.h"
+#include "input/InputManagerEx.h"
 #include "run/GameManager.h"
 
 CLASS(InputStickHighLightController, Component, StickControl, HighLightGo, hightlightRange);
@@ -18,10 +19,12 @@ void InputStickHighLightController::EachFrame() {
     const GameObject* ring = StickControl->ring.Object();
     if (!ring) return;
     const Vector2 value = StickControl->GetCurrentValue();
+    // While a thumb only rests there, the hero fires at who is near.
+    const bool leads = !hightlightRange || !InputManagerEx::IsPushAutoAim() || hightlightRange->IsAiming();
     Transform& light = *HighLightGo->transform();
     light.SetPosition(StickControl->RingPosition());
     light.SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(value.y, value.x) * Mathf::Rad2Deg - kPictureAngle));
-    HighLightGo->SetActive(value != Vector2() && !GameManager::IsBossIntro);
+    HighLightGo->SetActive(leads && value != Vector2() && !GameManager::IsBossIntro);
     light.SetLocalScale(Vector3::One() * (ring->transform()->LocalScale().x * m_startScale + kGrowth));
 }
 
