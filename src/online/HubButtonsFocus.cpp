@@ -26,11 +26,13 @@ public:
             if (!Selection::Current() || !player || !KeysLesson::HasPad(*player) || WasMapPressed() ||
                 OrvikInput::WasCancelPressed())
                 Release();
+            else
+                Selection::Select(Selection::Current(), OwnPad());  // a window may have been open meanwhile
         } else if (PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
                    hero && !hero->IsInputOverridden() && WasMapPressed()) {
             m_hero = hero;
             hero->SetInputOverride(kReason);
-            Selection::Select(first);
+            Selection::Select(first, OwnPad());
         }
     }
     void WhenDisabled() override {
@@ -46,6 +48,11 @@ private:
         const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
         return actions && actions->MapAction.WasPressed() && player && KeysLesson::HasPad(*player);
+    }
+    // His partner on the same device walks on meanwhile.
+    static const InputDevice* OwnPad() {
+        const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
+        return GameManager::IsLocalCoop() && actions ? actions->Device() : nullptr;
     }
     void Release() {
         Selection::Select(nullptr);

@@ -17,7 +17,8 @@
 
 namespace {
 Ref<Control> s_current;
-float s_lastWithout = 0;  // the time at which nothing was selected yet
+Ref<const InputDevice> s_pad;  // null for all
+float s_lastWithout = 0;       // the time at which nothing was selected yet
 WORLD_STATIC(s_lastWithout);
 
 struct Direction {
@@ -35,14 +36,15 @@ constexpr Direction kDirections[] = {
 template <class Accept>
 bool AnyPad(Accept accept) {
     return std::ranges::any_of(InputManager::Devices(), [&](const Ref<InputDevice>& device) {
-        return device->Kind() == InputDeviceKind::Pad && accept(*device);
+        const bool isMeant = !s_pad || s_pad.Get() == device.Get();
+        return isMeant && device->Kind() == InputDeviceKind::Pad && accept(*device);
     });
 }
 
 bool WasPushed(const Direction& direction) {
     const float openSeconds = Time::UnscaledTime() - s_lastWithout;
     auto isPushed = [&](KeyCode key) {
-        return Input::WasKeyPressedRepeating(key, openSeconds) && !ScreenKeyboard::Took(key);
+        return !s_pad && Input::WasKeyPressedRepeating(key, openSeconds) && !ScreenKeyboard::Took(key);
     };
     return isPushed(direction.key) || isPushed(direction.letter) || AnyPad([&](const InputDevice& pad) {
                return pad.Control(direction.dpad).AsDpad().WasPressedRepeatingSince(openSeconds) ||
@@ -54,7 +56,7 @@ bool WasPushed(const Direction& direction) {
 bool WasSubmitted(bool isWriting) {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     const bool isForProgram = Input::IsKeyHeld(KeyCode::LeftAlt) || Input::IsKeyHeld(KeyCode::RightAlt);
-    return (!isWriting && !isForProgram && std::ranges::any_of(kKeys, Input::WasKeyPressed)) ||
+    return (!s_pad && !isWriting && !isForProgram && std::ranges::any_of(kKeys, Input::WasKeyPressed)) ||
            AnyPad([](const InputDevice& pad) { return pad.Control(InputControlType::Action1).WasPressed(); });
 }
 
@@ -130,7 +132,8 @@ Control* FindSuccessor(const Control& hidden) {
 
 Control* Selection::Current() { return s_current && s_current->IsActive() ? s_current.Get() : nullptr; }
 
-void Selection::Select(Control* control) {
+void Selection::Select(Control* control, const InputDevice* pad) {
+    s_pad = control ? pad : nullptr;
     Control* before = Current();
     s_current = control;
     if (before == control) return;
@@ -145,7 +148,7 @@ void Selection::Move(Vector2 direction) {
     auto distanceTo = [&](const Rect& area) { return Distance(*from, area, direction); };
     Control* next = FindNearest(FindAll<Control>(), distanceTo);
     if (!next) return;
-    Select(next);
+    Select(next, s_pad.Get());
     auto* view = next->gameObject()->GetComponentInParent<ScrollView>();
     auto* row = next->gameObject()->GetComponentInParent<ScrollCell>();
     const Component& shown = row ? static_cast<const Component&>(*row) : *next;
@@ -153,7 +156,7 @@ void Selection::Move(Vector2 direction) {
 }
 
 void Selection::EachFrame() {
-    if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
+    if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current), s_pad.Get());
     if (!Current()) {
         s_lastWithout = Time::UnscaledTime();
         return;

@@ -2,6 +2,7 @@
 #include "engine/math/Vector.h"
 
 class Control;
+class InputDevice;
 
 // The one control that pads and keys act on. Arrows, W, A, S and D, d-pad and left stick move it to the next control
 // that a finger could reach too, Return and the pad's Action1 press it. Windows select their first control when they
@@ -10,8 +11,8 @@ class Control;
 class Selection {
 public:
     static Control* Current();
-    // Null for none.
-    static void Select(Control* control);
+    // Null for none. Where only one of several players is meant, only his pad acts on it from now on, and no keys.
+    static void Select(Control* control, const InputDevice* pad = nullptr);
     // To the next control in a direction; stays where it is when there is none.
     static void Move(Vector2 direction);
 

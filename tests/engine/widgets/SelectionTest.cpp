@@ -132,3 +132,16 @@ TEST_F(SelectionTest, KeepsToTheWindowOnTop) {
     EXPECT_EQ(After("U!"), "none");
     EXPECT_EQ(s_clicked, "");
 }
+
+TEST_F(SelectionTest, OfTwoPlayersOnlyTheOneWhoIsMeantMovesIt) {
+    const Ref<InputDevice> other = New<InputDevice>("Other");
+    InputManager::Attach(other);
+    Selection::Select(test.Find<Button>("Menu/A"), other.Get());
+    EXPECT_EQ(After("R!"), "A");
+    EXPECT_EQ(s_clicked, "");
+    other->SetControl(InputControlType::DPadRight, 1);
+    RunFrames();
+    EXPECT_EQ(After("D!"), "B");  // still his
+    Selection::Select(test.Find<Button>("Menu/A"));
+    EXPECT_EQ(After("R"), "B");
+}
