@@ -14,6 +14,7 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/AimDevice.h"
@@ -239,7 +240,9 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
 void FinalIntroSequenceManager::ShowButtonHint() const {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
     const bool hasKeys = !input || !AimDevice::IsPad(*input);
-    if (AimDevice::UsesFingers() && hasKeys) return QuickStartObject->SetActive(false);  // a tap skips
+    const std::string system = SystemInfo::OperatingSystem();
+    const bool isPhone = system == "Android" || system == "iOS";  // also before the first touch
+    if ((AimDevice::UsesFingers() || isPhone) && hasKeys) return QuickStartObject->SetActive(false);  // a tap skips
     QuickStartKeyboard->gameObject()->SetActive(hasKeys);
     QuickStartController->gameObject()->SetActive(!hasKeys);
     if (hasKeys) return;
