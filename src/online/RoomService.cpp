@@ -85,7 +85,7 @@ Task<> RoomService::CreateStoryRoom(CreateStroyRoomReqData reqData, Callback cal
         reqData, [this, password = reqData.Password, callback](bool isCreated, const RoomAnswer* answer) {
             if (isCreated) {
                 Log::Message("[创建房间响应] 房间id={0}", answer->Room.Id);
-                SaveRoomToLocal(answer->Room.Id, password);
+                SaveRoomToLocal(answer->Room.Id, m_password = password);
             }
             Host(isCreated, answer, callback);
         });

@@ -71,5 +71,5 @@ private:
     static void SaveRoomToLocal(const std::string& roomId, const std::string& password);
 
     std::string m_nextHost;
-    std::string m_password;  // by which this peer joins
+    std::string m_password;  // of the room, as it was last known here
 };

@@ -61,6 +61,8 @@ Task<> UIPlayerInfoShow::RemoveFriend(std::string objectId) {
 }
 
 void UIPlayerInfoShow::Invite_OnClick() {
+    if (const RelayRoom* room = RoomService::Instnace()->GetCurrentRoom(); room && room->MaxPlayers == 1)
+        return ShowTextOf("#T_ROOM_FOR_ONE");
     if (!IsAnybodyHere()) return ShowTextOf("#T_NEW_FLY_TIPS_40");
     if (GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory)
         return ShowTextOf("#T_NEW_WINDOW_TIPS_4");

@@ -9,8 +9,11 @@
 #include "../service/ServiceProcess.h"
 #include "app/GameEntry.h"
 #include "app/LoginGameSaves.h"
+#include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
+#include "app/UIExtension.h"
+#include "core/SettingComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/Resources.h"
 #include "engine/content/TwinFile.h"
@@ -22,6 +25,7 @@
 #include "net/BOPlayerDetailData.h"
 #include "net/GameCommonService.h"
 #include "net/PlayerService.h"
+#include "net/RoomRequests.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
 #include "online/AccountWindow.h"
@@ -32,14 +36,18 @@
 #include "online/GameSaveService.h"
 #include "online/IMService.h"
 #include "online/RankService.h"
+#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKService.h"
+#include "online/UIPlayerInfoShow.h"
+#include "online/UIPlayerInfoShowWindowData.h"
 #include "player/PlayableCharacters.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
 #include "run/PlayerPrefs.h"
 #include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
@@ -66,6 +74,11 @@ struct OnlinePlayersTest : testing::Test {
     static T Await(Task<T> task) {
         EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
         return task.Result();
+    }
+    static void Await(const std::function<void(const RoomService::Callback& done)>& order) {
+        bool isDone = false;
+        order([&](bool isSuccess) { isDone = isSuccess; });
+        ASSERT_TRUE(Wait([&] { return isDone; }));
     }
 
     // From the login on as the game does it.
@@ -94,6 +107,11 @@ struct OnlinePlayersTest : testing::Test {
             },
             nullptr);
         ASSERT_TRUE(Wait([] { return PlayerService::Instnace()->IsLogined; }));
+    }
+    // Here it has a port of its own.
+    void ReachRelay() const {
+        GameObject::Instantiate(OrvikResources::Load("Session/Session"));
+        RelayTransport::WantedAddress = Format("127.0.0.1:{0}", service.RelayPort());
     }
     static void End() {
         SDKEntry::SetSDK(nullptr);
@@ -238,6 +256,51 @@ TEST_F(OnlinePlayersTest, NewcomersPlayAsGuestsWhileTheServiceIsSilent) {
     question->guestButton->OnClick();
     EXPECT_TRUE(Wait([&] { return isIn; }));
     EXPECT_TRUE(GameCommonService::IsAway);
+    End();
+}
+
+// With it he comes back when his program has ended.
+TEST_F(OnlinePlayersTest, AHostKnowsWhichPasswordHisRoomHasNow) {
+    Begin("Ann");
+    ReachRelay();
+    RoomService* rooms = RoomService::Instnace();
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    CreateStroyRoomReqData room{.Password = "first", .MaxPlayer = 2};
+    Await([&](const RoomService::Callback& done) { rooms->CreateStoryRoom(room, done); });
+    ASSERT_TRUE(Wait([&] { return rooms->GetCurrentRoom() != nullptr; }));
+    for (const char* password : {"", "second"}) {
+        room.Password = password;
+        Await([&](const RoomService::Callback& done) { rooms->UpdateStoryRoom(room, done); });
+        EXPECT_EQ(GameEntry::Setting()->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyPassword)), password);
+    }
+    End();
+}
+
+TEST_F(OnlinePlayersTest, NobodyIsInvitedToARoomForOne) {
+    Begin("Ann");
+    ReachRelay();
+    RoomService* rooms = RoomService::Instnace();
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+    CreateWeekChallengeRoomReqData room{.MaxPlayers = 1};
+    Await([&](const RoomService::Callback& done) { rooms->CreateWeekChallengeRoom(room, done); });
+    ASSERT_TRUE(Wait([&] { return rooms->GetCurrentRoom() != nullptr; }));
+    auto bert = New<UIPlayerInfoShowWindowData>();
+    bert->WindowType = PlayerInfoShowWindowType::Friend;
+    bert->IsOnline = true;
+    bert->DetailData = New<BOPlayerDetailData>();
+    UIComponent* ui = GameEntry::UI();
+    const auto invite = [&] {
+        ui->CloseWindow(UIWindowId::CommonFlyText);
+        ui->OpenWindow(UIWindowId::PlayerInfoShow, {bert.Get()});
+        RunFrames(2);
+        As<UIPlayerInfoShow>(ui->GetUIWindow(UIWindowId::PlayerInfoShow))->inviteBtn->Click();
+        ui->CloseWindow(UIWindowId::PlayerInfoShow);
+        return As<UICommonFlyTextWindow>(ui->GetUIWindow(UIWindowId::CommonFlyText))->m_TextContent->text;
+    };
+    EXPECT_EQ(invite(), UIExtension::TextOf("#T_ROOM_FOR_ONE"));
+    room.MaxPlayers = 2;
+    Await([&](const RoomService::Callback& done) { rooms->UpdateWeekChallengeRoom(room, done); });
+    EXPECT_EQ(invite(), UIExtension::TextOf("#T_NEW_FLY_TIPS_40")) << "he has no hero yet";
     End();
 }
 
