@@ -5,6 +5,7 @@
 #include "app/UIExtension.h"
 #include "core/WaitingSign.h"
 #include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "net/PlayerService.h"
@@ -37,7 +38,7 @@ Task<> LoginGameSaves::Settle() {
         const std::string statistics = co_await LatestStatistics();
         if (statistics.empty()) co_await OfferDeviceSaves();
         const bool isFromCloud = co_await SettleStatistics(statistics);
-        co_await SettleRun();
+        co_await SettleRun(co_await FindRun());
         if (isFromCloud) co_await SettleCurrency(statistics);
     } catch (const std::exception& error) {
         Log::Warning("The cloud's saves: {0}", error.what());
@@ -197,43 +198,49 @@ static std::string KnownRun() {
     return PlayerPrefs::GetString(SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
 }
 
-Task<bool> LoginGameSaves::HasRunEnded() {
-    Ref<MidGameSaveData> run;
-    if (!SaveManager::Load(SaveManager::MidGameSave, run)) co_return false;
+// Changes nothing here; a cloud that doesn't answer has nothing.
+Task<LoginGameSaves::RunInCloud> LoginGameSaves::FindRun() {
+    RunInCloud found;
     try {
-        co_return EndedRuns::Contains(co_await Service().QueryRemoteGameSaveForAll(), run->randomSeed, KnownRun());
+        co_await EndedRuns::TellCloud();
+        found.all = co_await Service().QueryRemoteGameSaveForAll();
+        found.newer = co_await FindNewer(GameSaveService::SavedRun, SettingDataKey::BattleGameSaveLocalVersion,
+                                         SaveManager::MidGameSave.GetDefaultfilePattern());
+        if (found.newer)
+            co_await Service().DownloadFile(found.newer->address,
+                                            [&found](bool, const std::string& content) { found.content = content; });
     } catch (const std::exception& error) {
         Log::Warning("The cloud's saves: {0}", error.what());
     }
-    co_return false;
+    co_return found;
 }
 
 // Which of the account's runs have ended elsewhere, is known; of two others the player says which goes on.
-Task<> LoginGameSaves::SettleRun() {
-    co_await EndedRuns::TellCloud();
-    const std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
+Task<> LoginGameSaves::SettleRun(RunInCloud found) {
     Ref<MidGameSaveData> saved;
     SaveManager::Load(SaveManager::MidGameSave, saved);
     Ref<MidGameSaveData> here = RunWithPlayers(saved);
-    if (here && EndedRuns::Contains(copies, here->randomSeed, KnownRun())) {
+    if (here && EndedRuns::Contains(found.all, here->randomSeed, KnownRun())) {
         SaveManager::DeleteCurrentSlotMidGameSave();
         here = nullptr;
     }
-    const std::optional<Copy> copy =
-        co_await FindNewer(GameSaveService::SavedRun, SettingDataKey::BattleGameSaveLocalVersion,
-                           SaveManager::MidGameSave.GetDefaultfilePattern());
-    if (!copy) co_return;
-    std::string text;
-    co_await Service().DownloadFile(copy->address, [&text](bool, const std::string& content) { text = content; });
-    const Ref<MidGameSaveData> inCloud = RunWithPlayers(SaveManager::Read<Ref<MidGameSaveData>>(text));
+    if (!found.newer) co_return;
+    const Ref<MidGameSaveData> inCloud = RunWithPlayers(SaveManager::Read<Ref<MidGameSaveData>>(found.content));
     if (!inCloud) co_return Log::Message("更新战斗存档失败");
-    const bool hasEnded = EndedRuns::Contains(copies, inCloud->randomSeed, copy->version);
+    const bool hasEnded = EndedRuns::Contains(found.all, inCloud->randomSeed, found.newer->version);
     const bool isTaken = !hasEnded && (!here || IsContinued(*here, *inCloud) ||
                                        co_await Ask(ChoiceText("#T_TWO_RUNS", Describe(*here), Describe(*inCloud))));
-    if (!isTaken)
-        Accept(*copy);  // the one here replaces it with its next step
-    else if (!co_await Take<Ref<MidGameSaveData>>(*copy))
-        Log::Message("更新战斗存档失败");
+    if (isTaken && !TwinFile::Write(Service().GetLocalGameSaveFilePath(found.newer->localName), found.content))
+        co_return Log::Message("更新战斗存档失败");
+    Accept(*found.newer);  // else the one here replaces it with its next step
+}
+
+Task<> LoginGameSaves::SettleRunSoon() {
+    static constexpr float kPatience = 2;
+    const Task<RunInCloud> search = FindRun();
+    const float end = Time::UnscaledTime() + kPatience;
+    while (!search.IsCompleted() && Time::UnscaledTime() < end) co_await NextFrame();
+    if (search.IsCompleted()) co_await SettleRun(search.Result());
 }
 
 // --- The currency ---

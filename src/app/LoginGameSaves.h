@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/scene/Task.h"
 
+struct SDKGameSaveData;
+
 // After a login: brings the saves of this device up to what the account has in the cloud. Where both have gone on, the
 // player says which statistics hold, and the currency goes with them.
 class LoginGameSaves {
@@ -9,8 +11,8 @@ public:
     static Task<> Settle();
     // Takes what the cloud has of single play, whichever is newer.
     static Task<> TakeAll();
-    // Whether another device has ended the run that is saved here. Nobody who can't be asked has.
-    static Task<bool> HasRunEnded();
+    // Only the interrupted run, for whoever goes on with it at once: he doesn't wait long for the cloud.
+    static Task<> SettleRunSoon();
 
 private:
     struct Copy {
@@ -19,6 +21,11 @@ private:
         std::string localName;
         std::string address;
         std::string version;
+    };
+    struct RunInCloud {
+        std::vector<SDKGameSaveData> all;  // also tell which runs have ended
+        std::optional<Copy> newer;
+        std::string content;
     };
 
     static Task<Copy> Find(std::string name, const char* versionKey, std::string localName);
@@ -32,7 +39,8 @@ private:
     static Task<bool> SettleStatistics(std::string name);
     static Task<bool> Ask(std::string question);
     static Task<> OfferDeviceSaves();
-    static Task<> SettleRun();
+    static Task<RunInCloud> FindRun();
+    static Task<> SettleRun(RunInCloud found);
     static Task<> SettleCurrency(std::string statisticsName);
     static Task<> TakeCurrency(Copy copy, std::string statisticsName);
     static Task<> TakeLargerCurrency(std::string statisticsName);

@@ -267,15 +267,6 @@ Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) 
 
 // --- A run at once ---
 
-// Nobody waits long for the service's answer.
-static Routine DropRunThatHasEnded() {
-    constexpr float kPatience = 2;
-    const Task<bool> question = LoginGameSaves::HasRunEnded();
-    const float end = Time::UnscaledTime() + kPatience;
-    while (!question.IsCompleted() && Time::UnscaledTime() < end) co_await NextFrame();
-    if (question.IsCompleted() && question.Result()) SaveManager::DeleteCurrentSlotMidGameSave();
-}
-
 Routine FinalIntroSequenceManager::DoQuickStart() {
     m_skipLegend = true;  // the story would go on over the hub that is leaving
     QuickStartObject->SetActive(false);
@@ -290,7 +281,7 @@ Routine FinalIntroSequenceManager::DoQuickStart() {
     Audio::Post("Play_UI_menu_confirm_01", Game().gameObject());
     if (SDKEntry::HasService()) {
         SDKEntry::AutoLogin({}, {});  // the title does the rest, once he comes there
-        co_await DropRunThatHasEnded();
+        co_await LoginGameSaves::SettleRunSoon();
     }
     Ref<MidGameSaveData> save;
     if (!GameManager::VerifyAndLoadMidgameSave(save) || !save) {

@@ -129,8 +129,8 @@ struct OnlinePlayersTest : testing::Test {
         Preferences::Forget();
     }
     // As each login does; with an answer to the question that must come.
-    static void Settle(Ref<Button> UIConfirmWindow::* answer = nullptr) {
-        Task<> task = LoginGameSaves::Settle();
+    static void Settle(Ref<Button> UIConfirmWindow::* answer = nullptr, Task<> (*settle)() = LoginGameSaves::Settle) {
+        Task<> task = settle();
         if (answer) Answer(answer);
         EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
     }
@@ -423,10 +423,12 @@ TEST_F(OnlinePlayersTest, RunsFollowTheAccountUntilTheyEnd) {
         Task<> told = EndedRuns::TellCloud();
         EXPECT_TRUE(Wait([&] { return told.IsCompleted(); }));
     };
-    const auto seed = [] {
+    const auto saved = [] {
         Ref<MidGameSaveData> run;
-        return SaveManager::Load(SaveManager::MidGameSave, run) ? run->randomSeed : 0;
+        SaveManager::Load(SaveManager::MidGameSave, run);
+        return run;
     };
+    const auto seed = [&] { return saved() ? saved()->randomSeed : 0; };
     GameStatsManager::Load(1, false);
     play(1, 3);
     upload();
@@ -434,6 +436,12 @@ TEST_F(OnlinePlayersTest, RunsFollowTheAccountUntilTheyEnd) {
     GameStatsManager::Load(1, false);
     Settle();
     EXPECT_EQ(seed(), 1);
+    play(1, 4);
+    upload();
+    GoTo(home);
+    Settle(nullptr, LoginGameSaves::SettleRunSoon);
+    EXPECT_EQ(saved()->playerOneData->NumRoomsCleared, 4) << "also for a quick start";
+    GoTo(other);
     play(1, 5);  // on the way, with a small step that isn't uploaded
 
     GoTo(home);
