@@ -92,6 +92,15 @@ void WeekRewards::Init() {
     SaveChallengeRewardState();
 }
 
+void WeekRewards::ReadAnew() {
+    const std::string end = m_rewardStateInfo.recordWeekChallengeInfoEndtime;
+    const bool isAfterLogin = !end.empty();
+    if (isAfterLogin && !(LoadRewards() && !IsOver()))
+        m_rewardStateInfo = {end, std::vector(kBoxes, UIWeekChallengeBoxState::Close), {}};
+}
+
+LISTEN(RunEvents::StatisticsRead, [] { WeekRewards::Instnace()->ReadAnew(); });
+
 // The boxes belong to the account's save, as the diamonds in them do.
 bool WeekRewards::LoadRewards() {
     if (!GameStatsManager::HasInstance()) return false;

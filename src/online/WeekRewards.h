@@ -17,6 +17,8 @@ class WeekRewards : public SingletonBase<WeekRewards> {
 public:
     // After each login: a new week closes the boxes and begins with the first level.
     void Init();
+    // Another save has boxes of its own.
+    void ReadAnew();
     // The service's week may be another one than at the login: then levels, words and boxes begin anew.
     Routine FollowWeek();
     bool IsOver() const;  // the week to which the player's level and boxes belong

@@ -18,6 +18,7 @@
 #include "run/HostsChoices.h"
 #include "run/PlatformInterface.h"
 #include "run/PlayerPrefs.h"
+#include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
@@ -109,6 +110,7 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
         s_instance->belongings = account->belongings;
     }
     ReadMetaCurrency();
+    RunEvents::StatisticsRead();
 }
 
 void GameStatsManager::Forget() {

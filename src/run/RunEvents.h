@@ -14,4 +14,6 @@ inline constinit Event<void()> LeftForTitle;
 inline constinit Event<void()> Saved, Deleted, Continued;
 inline constinit Event<void(GoodEnding ending)> EndedWell;
 inline constinit Event<void(bool isFocused)> FocusChanged;  // of the program
+// What the player has achieved was read, maybe from another save than before.
+inline constinit Event<void()> StatisticsRead;
 }  // namespace RunEvents

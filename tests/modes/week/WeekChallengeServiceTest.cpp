@@ -33,6 +33,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/ResourceManager.h"
+#include "run/SaveManager.h"
 #include "run/TombrelFlags.h"
 #include "ui/DezavazovivController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -116,6 +117,13 @@ TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
     logIn("me");  // without an online service, which knows the level
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
     EXPECT_EQ(rewards->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
+
+    for (const auto& [slot, state] : {std::pair(SaveManager::SaveSlot::B, UIWeekChallengeBoxState::Close),
+                                      std::pair(SaveManager::SaveSlot::A, UIWeekChallengeBoxState::Open)}) {
+        SaveManager::ChangeSlot(slot);
+        GameStatsManager::Load(1);
+        EXPECT_EQ(rewards->Rewards().rewardStateList[0], state) << "each save has its own, also without a login";
+    }
 
     rewards->Rewards().recordWeekChallengeInfoEndtime = "1000";
     rewards->SaveChallengeRewardState();
