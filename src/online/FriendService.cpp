@@ -41,6 +41,7 @@ Task<std::vector<FriendRequestInfo>> FriendService::FriendsQueryFriendRequestLis
     std::vector<FriendRequestInfo> requests;
     if (!answer) co_return requests;
     for (const SDKFriendRequest& request : answer->List) {
+        if (IsAskedAbout(request)) continue;
         FriendRequestInfo info{request.ObjectId, UIExtension::GetNikeName(request.User),
                                UIExtension::GetAvaterStr(request.User), request};
         const auto same = std::ranges::find(requests, info.ObjectId, &FriendRequestInfo::ObjectId);
@@ -65,15 +66,26 @@ Task<> FriendService::SendAddFriendRequest(std::string objectId) {
                                                           TextOf("#T_BROADCASTSYSTEM_TIPS_1"));
 }
 
+bool FriendService::IsAskedAbout(const SDKFriendRequest& request) const {
+    return std::ranges::any_of(m_questions, [&](const auto& question) {
+        const auto asked = question.lock();
+        return asked && asked->ObjectId == request.ObjectId;
+    });
+}
+
 Task<> FriendService::OnReceiveFriendAddReq(SDKFriendRequest req) {
+    const auto question = std::make_shared<const SDKFriendRequest>(req);
+    std::erase_if(m_questions, [](const auto& old) { return old.expired(); });
+    m_questions.push_back(question);
     const std::optional<SDKFriendQueryFriendResponse> found =
         co_await SDKEntry::FriendsSearchUserByObjectId(req.User.ObjectId);
     if (!found || !found->FriendInfo) co_return;
     const std::string name = UIExtension::GetNikeName(found->FriendInfo->User);
     UIExtension::AskWhenCalm(
         TextOf("#T_TIPS"), Format(fmt::runtime(TextOf("#T_NEW_WINDOW_TIPS_8")), name),
-        [this, req] { SendAcceptFriendRequest(req); }, [this, req] { SendDeclineFriendRequest(req); },
-        TextOf("#T_NEW_WINDOW_TIPS_9"), TextOf("#T_NEW_WINDOW_TIPS_10"));
+        [this, question] { SendAcceptFriendRequest(*question); },
+        [this, question] { SendDeclineFriendRequest(*question); }, TextOf("#T_NEW_WINDOW_TIPS_9"),
+        TextOf("#T_NEW_WINDOW_TIPS_10"));
     InputScript::NoteState("friendship offered");
 }
 

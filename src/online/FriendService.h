@@ -28,7 +28,7 @@ public:
 
     // --- Requests ---
 
-    // Those that wait for an answer.
+    // Those that wait for an answer, without those about which a question asks.
     Task<std::vector<FriendRequestInfo>> FriendsQueryFriendRequestList();
     Task<bool> SendAcceptFriendRequest(SDKFriendRequest request);
     Task<bool> SendDeclineFriendRequest(SDKFriendRequest request);
@@ -58,5 +58,8 @@ public:
     Task<bool> GetSelfHaveChangeName();
 
 private:
+    bool IsAskedAbout(const SDKFriendRequest& request) const;
+
     std::vector<UIMyFriendCellData> m_FriendUIDataList;
+    std::vector<std::weak_ptr<const SDKFriendRequest>> m_questions;  // as long as they can be answered
 };

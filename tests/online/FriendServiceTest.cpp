@@ -91,6 +91,8 @@ TEST_F(FriendServiceTest, TellsWhatThePlatformKnows) {
     const std::vector<FriendRequestInfo> requests = service->FriendsQueryFriendRequestList().Result();
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].NickName, "Carl");
+    service->OnReceiveFriendAddReq({"2", {"b", "Bert", ""}});
+    EXPECT_EQ(service->FriendsQueryFriendRequestList().Result().size(), 1u) << "a question asks about the other";
 
     PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
     for (const auto& [flag, isChanged] : std::map<std::string, bool>{
