@@ -10,6 +10,7 @@
 
 static constexpr std::string_view kCustomProtoHeader = "[corvane]";
 static constexpr size_t kIdLength = 4;
+static constexpr char kLiterally = '\\';  // before a letter that would end a parameter
 
 void IMService::IMLogin() {
     const std::string self = PlayerService::SelfPlayerObjectId();
@@ -56,8 +57,27 @@ Task<> IMService::SendCommonMessage(std::string targetClientId, std::string cont
 
 std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vector<std::string>& parameters) {
     std::string text = std::string(kCustomProtoHeader) + std::to_string(static_cast<int>(messageId));
-    for (size_t i = 0; i < parameters.size(); ++i) text += (i ? "|" : "") + parameters[i];
+    for (size_t i = 0; i < parameters.size(); ++i) {
+        if (i > 0) text += '|';
+        for (const char c : parameters[i]) {
+            if (c == '|' || c == kLiterally) text += kLiterally;
+            text += c;
+        }
+    }
     return text;
+}
+
+static std::vector<std::string> ParametersIn(std::string_view text) {
+    std::vector<std::string> parameters(1);
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '|') {
+            parameters.emplace_back();
+            continue;
+        }
+        if (text[i] == kLiterally && i + 1 < text.size()) ++i;
+        parameters.back() += text[i];
+    }
+    return parameters;
 }
 
 // --- Receiving ---
@@ -77,13 +97,7 @@ void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& mes
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
     if (digits.size() < kIdLength || error != std::errc() || end != digits.data() + kIdLength)
         return Log::Error("自定义协议信息无法解析消息id!请检查");
-    std::vector<std::string> parameters(1);
-    for (char c : text.substr(kIdLength)) {
-        if (c == '|')
-            parameters.emplace_back();
-        else
-            parameters.back() += c;
-    }
+    std::vector<std::string> parameters = ParametersIn(text.substr(kIdLength));
     switch (static_cast<IMMessageId>(id)) {
         case IMMessageId::InviteToTeam:
             // Nobody invites in a friend's name.

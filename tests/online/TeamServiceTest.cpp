@@ -7,6 +7,7 @@
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 #include "net/NetUtil.h"
 #include "net/PlayerService.h"
 #include "online/ChatMessgeService.h"
@@ -95,4 +96,8 @@ TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {
     EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::BroadcastMyDetailToTeam, {}), "[corvane]1011");
     EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::InviteToTeam, {"a", "b", "c", "", "2", "22"}),
               "[corvane]1001a|b|c||2|22");
+    Receive(IMService::PackCustomMessage(IMMessageId::InviteToTeam, {"a", "Ann", "7", "p|q\\", "2", "22"}));
+    ASSERT_TRUE(IsAsked());
+    EXPECT_NE(Part("Panel/Content")->GetComponent<Label>()->text.find("p|q\\"), std::string::npos);
+    Answer("Cancel");
 }
