@@ -5,6 +5,7 @@
 
 // The service has too much to do, or can't write: the same question may be answered later.
 inline bool IsForLater(int code) { return code == 429 || code == 500; }
+inline constexpr int kSessionEnded = 401;  // he has to log in anew
 
 struct DefaultResponse {
     int code = 0;

@@ -126,6 +126,9 @@ void TcbMsg::StartSending(float now) {
     m_sending = StartRoutine(SendReq(*m_batch));
 }
 
+// Whose session has ended hears so from the news, and logs in once he is back at the title.
+static bool IsNoVerdict(int code) { return IsForLater(code) || code == kSessionEnded; }
+
 Routine TcbMsg::SendReq(ReqSaveData batch) {
     co_await NextFrame();
     RoleDataRequestInfo request{PlayerService::SelfPlayerObjectId(), batch};
@@ -133,7 +136,7 @@ Routine TcbMsg::SendReq(ReqSaveData batch) {
         "Operation2", request,
         [this](const RoleDataResponse& answer) {
             m_sending = nullptr;
-            if (IsForLater(answer.code)) return;
+            if (IsNoVerdict(answer.code)) return;
             m_batch.reset();
             if (answer.code != kSuccess) Refuse(answer.msg);
         },
@@ -163,7 +166,7 @@ Routine TcbMsg::CheckLoginState() {
         [this](const DefaultResponse& answer) {
             lastCheckTime = Time::UnscaledTime();
             const bool hasLoggedOut = !TcbUtil::Wir_GetInitData_Result;  // since the question
-            if (answer.code == kSuccess || IsForLater(answer.code) || hasLoggedOut) return;
+            if (answer.code == kSuccess || IsNoVerdict(answer.code) || hasLoggedOut) return;
             isNeedQuit = true;
             QuitWith("#T_TIPS", answer.msg);
             Log::Error("CheckDevice:检测结果:{0},{1} ", answer.code, answer.msg);

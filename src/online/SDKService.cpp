@@ -13,7 +13,7 @@
 #include "online/ServiceLogins.h"
 
 namespace {
-constexpr int kSuccess = 100, kSessionEnded = 401, kPlaysElsewhere = 409;
+constexpr int kSuccess = 100, kPlaysElsewhere = 409;
 
 template <class Answer, class Request = std::string>
 Task<Answer> Ask(std::string function, Request request = {}) {

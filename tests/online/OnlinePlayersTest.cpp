@@ -332,6 +332,12 @@ TEST_F(OnlinePlayersTest, WhoLogsOutMayStay) {
     goOn(100);
     const std::string bert = PlayerService::SelfPlayerObjectId();
     EXPECT_EQ(Await(PlayerService::Instnace()->GetTargetPlayerData(bert))->NickName, "Bert");
+
+    OnlineService owner(0, service.DataFile());
+    ASSERT_EQ(owner.SetPassword("Bert", "battery staple"), OnlineService::NewPassword::Set);
+    reports->SendNickNameChange("Bertram");
+    goOn(kUntilCheck);
+    EXPECT_FALSE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm)) << "he logs in anew at the title";
     End();
 }
 
