@@ -84,6 +84,7 @@ DefaultResponse Friendships::Add(const Caller& caller, const SearchRequest& requ
                   other, ServiceTools::Now() - kQuiet);
     const int added =
         m_data.Change("INSERT OR IGNORE INTO requests (sender, receiver) VALUES (?, ?)", caller.id, other);
+    // Without the news, his next login tells him.
     if (added) m_mailbox.Send(other, ServiceNewsKind::FriendRequest, caller.id, std::to_string(m_data.LastId()));
     return {};
 }

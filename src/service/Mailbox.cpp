@@ -11,7 +11,7 @@ DefaultResponse Mailbox::SendMessage(const Caller& caller, const MessageRequest&
     if (!ServiceTools::IsPlain(request.text, kLongestMessage)) throw kTooLarge;
     if (!m_messages.Take(caller.id)) throw kBusy;
     if (request.text.starts_with(kInvitation)) CheckInvitation(caller, request.to);
-    Send(request.to, ServiceNewsKind::Message, caller.id, request.text);
+    if (!Send(request.to, ServiceNewsKind::Message, caller.id, request.text)) throw kBusy;
     return {};
 }
 
@@ -22,15 +22,17 @@ void Mailbox::CheckInvitation(const Caller& caller, const std::string& to) {
     if (!m_invitations.Take(caller.id + " " + to)) throw kBusy;
 }
 
-void Mailbox::Send(const std::string& to, ServiceNewsKind kind, const std::string& from, const std::string& text) {
+bool Mailbox::Send(const std::string& to, ServiceNewsKind kind, const std::string& from, const std::string& text) {
     m_accounts.UserOf(to);
+    if (kind == ServiceNewsKind::FriendRequest && !m_strangers.Take(to)) return false;
     const auto arrived = m_arrived.find(to);
     Rows waiting = m_data.Find("SELECT count(*) FROM news WHERE account = ? AND number > ?", to,
                                arrived != m_arrived.end() ? arrived->second : int64_t{0});
-    if (waiting.Next() && waiting.Int(0) >= kMostNews) throw kBusy;
+    if (waiting.Next() && waiting.Int(0) >= kMostNews) return false;
     m_data.Change("INSERT INTO news (account, kind, sender, text, created) VALUES (?, ?, ?, ?, ?)", to,
                   static_cast<int>(kind), from, text, ServiceTools::Now());
     m_receivers.insert(to);
+    return true;
 }
 
 ListenResponse Mailbox::Collect(const std::string& id, int64_t after) {
@@ -51,6 +53,7 @@ void Mailbox::DropOldNews() {
         m_data.Change("DELETE FROM news WHERE account = ? AND number <= ?", id, last);
     m_messages.ForgetTheQuiet();
     m_invitations.ForgetTheQuiet();
+    m_strangers.ForgetTheQuiet();
     const int64_t now = ServiceTools::Elapsed();
     if (now - m_lastAged < kUseful) return;
     m_lastAged = now;

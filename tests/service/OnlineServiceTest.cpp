@@ -339,6 +339,30 @@ TEST_F(OnlineServiceTest, OutlastsAFileThatSomebodyKeepsLocked) {
     EXPECT_EQ(ann.CodeOf("CreateSave", CreateSaveRequest{"slot", "V1", "text"}), kServiceSuccess);
 }
 
+TEST(ServiceLimitsTest, FriendshipNeedsNoNews) {
+    ServiceLimits limits = ServiceProcess::kNoLimits;
+    limits.mail.strangers = {2, 0};
+    ServiceProcess service(limits);
+    ServiceUser ann(service), bert(service);
+    ann.LogInAsGuest('a');
+    bert.LogInAsGuest('b');
+    const auto ask = [&](char key) {
+        ServiceUser stranger(service);
+        stranger.LogInAsGuest(key);
+        EXPECT_EQ(stranger.CodeOf("AddFriend", SearchRequest{ann.id}), kServiceSuccess);
+        return ann.Ask<FriendRequestsResponse>("FriendRequests").list.size();
+    };
+    for (const char key : {'c', 'd', 'e', 'f'}) ask(key);
+    EXPECT_EQ(ann.Ask<ListenResponse>("Listen", ListenRequest{}).news.size(), 2u) << "each takes his controls";
+
+    ASSERT_EQ(ann.CodeOf("AddFriend", SearchRequest{bert.id}), kServiceSuccess);
+    while (bert.CodeOf("SendMessage", MessageRequest{ann.id, "Hello"}) == kServiceSuccess) continue;
+    EXPECT_EQ(ask('g'), 5u) << "though her mailbox is full";
+    const auto request = bert.Ask<FriendRequestsResponse>("FriendRequests").list.at(0);
+    EXPECT_EQ(bert.CodeOf("AnswerFriendRequest", FriendAnswerRequest{request.ObjectId, true}), kServiceSuccess);
+    EXPECT_EQ(ann.Ask<FriendsResponse>("Friends").list.size(), 1u);
+}
+
 TEST(ServiceLimitsTest, NobodyAsksTooOften) {
     ServiceProcess service({.requests = {5, 0.1}, .logins = {2, 0.01}});
     ServiceUser ann(service), bert(service);
