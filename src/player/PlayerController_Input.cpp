@@ -141,10 +141,10 @@ void PlayerCommands::HearEndOfHold() {
 // Who has held on through a fall would fall again as soon as he is back.
 Vector2 PlayerCommands::StopAtPits(Vector2 direction) const {
     constexpr float kAhead = 5 / 16.0f, kPixel = 1 / 16.0f;
-    const float step = m_player->stats->MovementSpeed() * m_own.frame.Haste() * OrvikTime::DeltaTime();
-    const float ahead = std::max(kAhead, step + kPixel);
     const Vector2 place = specRigidbody()->Position().UnitPosition();
     if (heldSinceFall == Vector2() || m_player->IsFlying() || !m_player->IsCarriedAt(place)) return direction;
+    const float step = m_player->stats->MovementSpeed() * m_own.frame.Haste() * OrvikTime::DeltaTime();
+    const float ahead = std::max(kAhead, step + kPixel);
     const auto isSafe = [&](Vector2 way) { return m_player->IsCarriedAt(place + way.Normalized() * ahead); };
     return {isSafe({direction.x, 0}) ? direction.x : 0, isSafe({0, direction.y}) ? direction.y : 0};
 }

@@ -43,7 +43,6 @@ protected:
     static T* Find(UIWindowId window, std::string_view path) {
         return UI()->GetUIWindow(window)->transform()->Find(path)->gameObject()->GetComponent<T>();
     }
-    static void RunSeconds(float seconds) { RunFrames(static_cast<int>(std::ceil(seconds * 60))); }
 };
 }  // namespace
 

@@ -11,6 +11,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Cadence.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "run/PickupObjectDatabase.h"
@@ -161,9 +162,11 @@ TEST_F(UsualFramesTest, ASecondBringsAsMuchWhateverItsFrames) {
     for (const auto& [what, measure, tolerance] : cases) {
         SetFrameRate(60);
         const float usual = (this->*measure)();
-        for (const int rate : {25, 30, 90}) {
+        for (const int rate : {25, 30, 50, 90}) {
             SetFrameRate(rate);
             EXPECT_NEAR((this->*measure)(), usual, usual * tolerance) << what << " at " << rate;
         }
+        Cadence::Use(Cadence::Uneven(1));
+        EXPECT_NEAR((this->*measure)(), usual, usual * tolerance) << what << " when they are uneven";
     }
 }

@@ -72,7 +72,7 @@ private:
     // --- The shells that lie around ---
 
     void AdjustDebrisVelocity(DebrisObject& debris) const {
-        constexpr float kMaxTime = 0.02f, kStartingHeight = 0.5f;
+        constexpr float kStartingHeight = 0.5f;
         if (debris.IsPickupObject() || debris.GetComponent<BlackHoleDoer>() || !debris.sprite() ||
             !Contains(debris.Name(), "shell", true))
             return;
@@ -81,8 +81,7 @@ private:
         if (distance > radius) return;
         if (distance < destroyRadius) return debris.gameObject()->Destroy();
         float strength = Mathf::Clamp01(1 - distance / radius);
-        Vector2 push = way.Normalized() * gravityForce * strength * strength *
-                       Mathf::Clamp(OrvikTime::DeltaTime(), 0.0f, kMaxTime);
+        Vector2 push = way.Normalized() * gravityForce * strength * strength * OrvikTime::DeltaTime();
         if (debris.HasBeenTriggered())
             debris.ApplyVelocity(push);
         else if (distance < radius / 2)

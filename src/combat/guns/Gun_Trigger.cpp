@@ -399,12 +399,13 @@ void Gun::TriggerModuleCooldown(ProjectileModule* module) {
 }
 
 // A wait ends with a picture, and at sixty a second each gun has the rate that it is known for. Where pictures are
-// longer or shorter, one that comes too late makes the next wait shorter, so that as many shots fall.
+// longer or shorter, a shot that comes too late makes the next wait shorter, and one too early longer, so that as many
+// shots fall.
 static float InPictures(ModuleShootData& state, float wait) {
     constexpr float kUsual = 1 / 60.0f, kRounding = 1e-3f;
+    if (std::abs(UsualFrames::Passed() - 1) < kRounding) return wait;
     const float picture = Time::DeltaTime(), now = Time::GameTime();
-    if (picture < 1.25f * kUsual && UsualFrames::Passed() > 0.85f) return wait;
-    const bool isDue = now >= state.nextShotTime && now - state.nextShotTime < picture;
+    const bool isDue = std::abs(now - state.nextShotTime) < 2 * picture;
     // The trigger is asked in the picture after the wait.
     state.nextShotTime = (isDue ? state.nextShotTime : now) + (std::ceil(wait / kUsual - kRounding) + 1) * kUsual;
     return std::max(state.nextShotTime - now - picture - kRounding, 0.0f);

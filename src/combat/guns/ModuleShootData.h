@@ -8,7 +8,7 @@ class ProjectileModuleChargeProjectile;
 class ModuleShootData : public Object {
 public:
     bool onCooldown = false;
-    float nextShotTime = 0;  // at few pictures a second: when it would come at sixty
+    float nextShotTime = 0;  // when it would come at sixty pictures a second, unless there are so many
     bool needsReload = false;
     int numberShotsFired = 0;  // of the clip
     int numberShotsFiredThisBurst = 0;

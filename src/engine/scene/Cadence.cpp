@@ -11,11 +11,10 @@ Cadence Cadence::Uneven(int seed) {
 
 void Cadence::Use(const Cadence& cadence) { s_current = cadence; }
 
-float Cadence::BeginFrame() { return s_current.Next(); }
-
-float Cadence::Next() {
+float Cadence::BeginFrame() {
     constexpr double kShortest = 0.007, kLongest = 0.028, kHitch = 0.08, kChanceOfHitch = 0.005;
-    if (m_frame > 0) return m_frame;
-    const bool isHitch = m_chance.NextDouble() < kChanceOfHitch;
-    return static_cast<float>(isHitch ? kHitch : kShortest + (kLongest - kShortest) * m_chance.NextDouble());
+    if (s_current.m_frame > 0) return s_current.m_frame;
+    RandomGenerator& chance = s_current.m_chance;
+    const bool isHitch = chance.NextDouble() < kChanceOfHitch;
+    return static_cast<float>(isHitch ? kHitch : kShortest + (kLongest - kShortest) * chance.NextDouble());
 }

@@ -14,8 +14,6 @@ public:
     static float BeginFrame();
 
 private:
-    float Next();
-
     float m_frame;  // 0 if they differ
     RandomGenerator m_chance{0};
 };
