@@ -163,11 +163,13 @@ class PlayerDeath::LastChance {
     private:
         void HandleDamage(float, bool fatal, HealthHaver* target) {
             const AIActor* enemy = target ? target->aiActor() : nullptr;
-            if (!fatal || !enemy || enemy->CompanionOwner || std::exchange(m_isTaken, true)) return;
+            if (!fatal || !enemy || enemy->CompanionOwner || Time::FrameCount() == m_begin) return;
+            if (std::exchange(m_isTaken, true)) return;
             m_player->RevengeRevive(m_player);
         }
 
         Ref<PlayerController> m_player;
+        const int m_begin = Time::FrameCount();  // whoever has felled him by running into him may die of that himself
         bool m_isTaken = false;
     };
 

@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "../modes/week/BeginWeek.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
@@ -220,6 +221,19 @@ TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     EXPECT_TRUE(health->IsAlive());
     RunFrames(20);
     EXPECT_TRUE(health->IsDead());
+}
+
+TEST_F(PlayerDeathTest, WhoFellsHimAndDiesOfItIsNoRevenge) {
+    PassiveItem::IncrementFlag(player, ClassInfoOf<PoweredByRevengeItem>);
+    health->ForceSetCurrentHealth(0.5f);
+    const Ref enemy = GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(9, 8, 0));
+    enemy->GetComponent<AIActor>()->DiesOnCollison = true;
+    InputFeed::Key(KeyCode::A, true);
+    RunFrames(35);
+    InputFeed::Key(KeyCode::A, false);
+    EXPECT_TRUE(!enemy || enemy->GetComponent<HealthHaver>()->IsDead());
+    EXPECT_EQ(health->GetCurrentHealth(), 0.5f);
+    EXPECT_FALSE(health->IsVulnerable()) << "he still has time";
 }
 
 TEST_F(PlayerDeathTest, WhoHasNoHeartsComesBackWithArmour) {
