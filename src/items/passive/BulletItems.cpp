@@ -1,6 +1,7 @@
 // Items that change how their holder's shots fly and hit, one thing each, and that no other code names.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/TargetOfAllies.h"
 #include "combat/beams/BasicBeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/modifiers/HomingModifier.h"
@@ -278,7 +279,7 @@ private:
         float nearestDistance = 0;
         for (const AIActor* enemy : hit->parentRoom->ActiveEnemies()) {
             if (!enemy || enemy == hit || !enemy->HasBeenEngaged() || !enemy->healthHaver() ||
-                !enemy->healthHaver()->IsVulnerable())
+                !enemy->healthHaver()->IsVulnerable() || !IsTargetOfAllies(*enemy))
                 continue;
             float distance = Vector2::Distance(enemy->CenterPosition(), hitRigidbody->UnitCenter());
             if (nearest && distance >= nearestDistance) continue;

@@ -136,9 +136,7 @@ public:
 private:
     void DrawCooldown() { m_currentCooldown = Random::Range(MinBarrageCooldown, MaxBarrageCooldown); }
     void DoAmbientTargetedBarrage(const PlayerController& player) const {
-        auto enemies = player.CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
-        if (enemies.empty()) return;
-        const AIActor* enemy = enemies[Random::Range(0, static_cast<int>(enemies.size()))];
+        const AIActor* enemy = player.CurrentRoom()->GetRandomActiveEnemy(false);
         if (!enemy) return;
         Vector2 direction = Random::InsideUnitCircle().Normalized();
         Barrage.DoBarrage(enemy->CenterPosition() - direction * (Barrage.BarrageLength / 2), direction,

@@ -21,6 +21,7 @@
 #include "engine/gfx/Texture.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
+#include "physics/BecomeSolid.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -168,6 +169,7 @@ void BulletPastRoomController::StandIn(TalkDoerLite& talker, const Transform& bo
     talker.gameObject()->SetActive(true);
     talker.transform()->SetPosition(boss.Position());
     talker.specRigidbody()->Reinitialize();
+    BecomeSolid(talker.specRigidbody());
     talker.sprite()->SetIsPerpendicular(true);
     talker.sprite()->HeightOffGround = -1;
     talker.sprite()->UpdateZDepth();
