@@ -41,12 +41,6 @@ public:
     }
 
 private:
-    static bool IsBeyondReach(const GameActor& target) {
-        const auto* enemy = As<AIActor>(&target);
-        return target.IsFalling() || (target.healthHaver() && target.healthHaver()->IsDead()) ||
-               (enemy && !IsTargetOfAllies(*enemy));
-    }
-
     AIActor* FindTarget() const {
         const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
         const RoomHandler* room = floor.GetAbsoluteRoomFromPosition(m_aiActor->GridPosition());

@@ -27,13 +27,6 @@ void TargetPlayerBehavior::Upkeep() {
     DecrementTimer(m_coopRefreshSearchTimer);
 }
 
-static bool IsBeyondReach(const GameActor& target) {
-    const HealthHaver* health = target.healthHaver();
-    const auto* enemy = As<AIActor>(&target);
-    return target.IsFalling() || (health && (health->IsDead() || health->PreventAllDamage)) ||
-           (enemy && !IsTargetOfAllies(*enemy));
-}
-
 BehaviorResult TargetPlayerBehavior::Update() {
     if (m_losTimer > 0) return BehaviorResult::Continue;
     m_losTimer = SearchInterval;

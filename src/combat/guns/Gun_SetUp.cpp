@@ -251,7 +251,6 @@ static bool IsTaped(const ProjectileVolleyData* volley) {
 static void MoveTape(ProjectileVolleyData* formerVolley, Gun& gun) {
     if (!IsTaped(formerVolley)) return;
     gun.rawVolley = DuctTapeItem::TransferDuctTapeModules(formerVolley, gun.rawVolley, &gun);
-    std::erase_if(formerVolley->projectiles, [](const auto& module) { return module->IsDuctTapeModule; });
 }
 
 // All at once: a reload may be broken off at any time.
