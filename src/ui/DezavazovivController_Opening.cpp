@@ -50,7 +50,6 @@ WORLD_STATIC(s_isVictoryRecorded);
 LISTEN(RunEvents::LevelLoaded, [] { s_isVictoryRecorded = false; });
 
 void DezavazovivController::RecordVictory() {
-    if (GameNetPortal::IsMultiplayerMode()) return;  // the session keeps the run until its last page
     if (!std::exchange(s_isVictoryRecorded, true)) ReportEndOfRun(true);
     SaveEndOfRun(true);
 }

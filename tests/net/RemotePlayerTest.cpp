@@ -14,6 +14,7 @@
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -62,6 +63,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/PlayerManager.h"
+#include "run/SaveManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -848,6 +850,15 @@ TEST_F(RemotePlayerInCastleTest, IsGivenWhatSomebodyOwesHimThoughHeIsCarriedOff)
     RunFrames(30);
     EXPECT_EQ(pistol->scriptrailFsm()->ActiveState()->name, "Gone");
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::ANCIENT_PISTOL_ACTIVE_IN_FOYER));
+}
+
+TEST_F(RemotePlayerTest, HasWonWithHisPartnerBeforeTheCredits) {
+    GameStatsManager::Load(2);
+    GameStatsManager::Instance()->SetFlag(TombrelFlags::BOSSKILLED_DIZE, true);
+    Book::RecordVictory();
+    Ref<GameStatsManager> saved;
+    ASSERT_TRUE(SaveManager::Load(SaveManager::GameSave(), saved));
+    EXPECT_TRUE(saved->GetFlag(TombrelFlags::BOSSKILLED_DIZE));
 }
 
 TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
