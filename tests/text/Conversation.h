@@ -7,10 +7,15 @@
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 
+// Whoever is in a room that is switched off sleeps.
+inline std::string StateOf(const TalkDoerLite* who) {
+    const ScriptState* state = who->scriptrailFsm()->ActiveState();
+    return state ? state->name : "asleep";
+}
+
 // Talks to somebody until all is said, and says yes to everything, or the first question's other answer.
 inline void Converse(TalkDoerLite* partner, PlayerController* hero, int firstAnswer = 0) {
     constexpr int kMaxLines = 60;
-    ScriptrailFsm* fsm = partner->scriptrailFsm();
     partner->Interact(hero);
     int lines = 0;
     for (; lines < kMaxLines && partner->IsTalking(); ++lines) {
@@ -23,6 +28,6 @@ inline void Converse(TalkDoerLite* partner, PlayerController* hero, int firstAns
         RunFrames(3);
         InputFeed::Key(KeyCode::Return, false);
     }
-    EXPECT_LT(lines, kMaxLines) << "in state " << fsm->ActiveState()->name;
+    EXPECT_LT(lines, kMaxLines) << "in state " << StateOf(partner);
     RunFrames(60);
 }

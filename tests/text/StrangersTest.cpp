@@ -67,7 +67,6 @@ protected:
         }
         RunFrames(240);
     }
-    static std::string StateOf(const TalkDoerLite* who) { return who->scriptrailFsm()->ActiveState()->name; }
 
     Ref<PlayerController> hero;
 };
@@ -160,7 +159,6 @@ TEST_F(StrangersTest, TheGoblinGivesWhatHeOwesThoughNobodyListens) {
     ASSERT_EQ(StateOf(goblin), "Sulk");
     for (PlayerController* player : {hero.Get(), second.Get()}) player->WarpToPoint(home);
     RunFrames(400);
-    ASSERT_TRUE(goblin->scriptrailFsm()->ActiveState());
     EXPECT_EQ(StateOf(goblin), "Idle");
     EXPECT_GT(StaticReferenceManager::AllDebris.size(), things);
 }

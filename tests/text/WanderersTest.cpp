@@ -57,7 +57,6 @@ protected:
         }
         EXPECT_FALSE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
     }
-    static std::string StateOf(const TalkDoerLite* who) { return who->scriptrailFsm()->ActiveState()->name; }
 
     Ref<PlayerController> hero;
 };
