@@ -10,6 +10,8 @@ int OrvikTime::s_lastScaledTimeFrameUpdate = -1;
 float OrvikTime::s_scaledTimeSinceStartup = 0;
 float OrvikTime::m_cachedDeltaTime = 0;
 
+static float CutShort(float frame) { return std::min(0.1f, frame); }
+
 void PeersFrame::Set(std::optional<float> seconds) {
     s_length = seconds;
     OrvikTime::CacheDeltaTimeForFrame();
@@ -17,7 +19,7 @@ void PeersFrame::Set(std::optional<float> seconds) {
 
 void OrvikTime::CacheDeltaTimeForFrame() {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&OrvikTime::Forget>(), true);
-    m_cachedDeltaTime = std::min(0.1f, PeersFrame::Length().value_or(Time::DeltaTime()));
+    m_cachedDeltaTime = CutShort(PeersFrame::Length().value_or(Time::DeltaTime()));
     // Whoever is gone can't take back what he has set.
     for (auto gone = std::ranges::find(m_sources, nullptr); gone != m_sources.end();
          gone = std::ranges::find(m_sources, nullptr))
@@ -39,7 +41,7 @@ float OrvikTime::ScaledTimeSinceStartup() {
 
 void OrvikTime::UpdateScaledTimeSinceStartup() {
     if (s_lastScaledTimeFrameUpdate == Time::FrameCount()) return;
-    s_scaledTimeSinceStartup += m_cachedDeltaTime;
+    s_scaledTimeSinceStartup += CutShort(Time::DeltaTime());  // also when a peer's step asks first
     s_lastScaledTimeFrameUpdate = Time::FrameCount();
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/PeersFrame.h"
 #include "modes/ChallengeManager.h"
 
 TEST(OrvikTimeTest, SpeedIsTheProductOfAllFactors) {
@@ -35,6 +36,9 @@ TEST(OrvikTimeTest, ScaledClockAdvancesOnceAFrame) {
     float before = OrvikTime::ScaledTimeSinceStartup();
     RunFrames();
     OrvikTime::CacheDeltaTimeForFrame();
-    OrvikTime::ScaledTimeSinceStartup();
+    {
+        const PeersFrame longer(0.1f);
+        OrvikTime::ScaledTimeSinceStartup();
+    }
     EXPECT_NEAR(OrvikTime::ScaledTimeSinceStartup() - before, 1.0f / 60.0f, 1e-5f);
 }
