@@ -34,6 +34,12 @@ void UIConfirmWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
 }
 
+// Whoever has asked may go by whether somebody still holds his question.
+void UIConfirmWindow::OnClose() {
+    m_WindowData = New<UICommonConfirmData>();
+    UIWindowBase::OnClose();
+}
+
 std::string UIConfirmWindow::ConfirmText() const {
     const std::string& text = m_WindowData->ConfirmText;
     return text.empty() ? UIExtension::TextOf("#T_CONFIRM") : text;

@@ -35,6 +35,7 @@ public:
     void OnAwake() override;
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
+    void OnClose() override;
     void OnUpdate() override;
     void OnFocus() override;
     OverlayClaims Claims() const override {

@@ -74,6 +74,11 @@ TEST_F(CommonWindowsTest, ConfirmBoxAnswersOnceAndMayOpenAgain) {
     RunSeconds(0.2f);
     EXPECT_EQ(answers, "yes timed ");
     EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
+
+    const auto subject = std::make_shared<int>();
+    ask([subject] {}, {}, false, 2);
+    UI()->CloseWindow(UIWindowId::CommonConfirm);
+    EXPECT_EQ(subject.use_count(), 1) << "nobody can answer any more";
 }
 
 TEST_F(CommonWindowsTest, QuestionsWaitForEachOther) {
