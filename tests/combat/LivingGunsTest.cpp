@@ -284,7 +284,10 @@ TEST_F(LivingGunsTest, ABirdCostsDamageAndNothingElse) {
 
 TEST_F(LivingGunsTest, WhatIsTapedOntoTheClockFiresWithTheBird) {
     Gun* clock = Give(IdOf("CuckooClock"));
-    DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(IdOf("WateringCan"))), clock);
+    Gun* can = As<Gun>(PickupObjectDatabase::GetById(IdOf("WateringCan")));
+    const int ammo = clock->ammo + can->ammo;
+    DuctTapeItem::DuctTapeGuns(can, clock);
+    EXPECT_EQ(clock->ammo, ammo) << "else its own ten rounds would be the last";
     player->stats->RecalculateStats(player);
     clock->Attack();
     clock->CeaseAttack();

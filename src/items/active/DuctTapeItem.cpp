@@ -56,6 +56,7 @@ void DuctTapeItem::DuctTapeGuns(Gun* mergedGun, Gun* targetGun) {
     ReconfigureVolley(volley);
     targetGun->rawVolley = volley;
     targetGun->maxAmmo += mergedGun->maxAmmo;
+    targetGun->CanGainAmmo |= mergedGun->CanGainAmmo;  // it may have needed none
     targetGun->GainAmmo(mergedGun->CurrentAmmo());
     std::vector<int>& ids = targetGun->DuctTapeMergedGunIDs;
     ids.insert(ids.end(), mergedGun->DuctTapeMergedGunIDs.begin(), mergedGun->DuctTapeMergedGunIDs.end());
