@@ -10,6 +10,7 @@
 #include "engine/audio/HeldSound.h"
 #include "engine/audio/Mixer.h"
 #include "engine/content/Pack.h"
+#include "engine/content/Yaml.h"
 #include "engine/math/Mathf.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/content/Yaml.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Gradient.h"
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "engine/content/Yaml.h"
 
 namespace {
 struct Portrait : Component {

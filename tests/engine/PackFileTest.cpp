@@ -10,6 +10,7 @@
 #include "engine/content/Pack.h"
 #include "engine/content/PackWriter.h"
 #include "engine/content/ValueBytes.h"
+#include "engine/content/Yaml.h"
 
 namespace {
 std::string MakePack() {

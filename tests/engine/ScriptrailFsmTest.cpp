@@ -1,3 +1,4 @@
+#include "engine/content/Yaml.h"
 #include "engine/fsm/ScriptrailFsm.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/content/Yaml.h"
 #include "text/actions/DialogueBox.h"
 
 #include <gtest/gtest.h>

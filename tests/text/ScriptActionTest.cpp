@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "core/Vector3Extensions.h"
 #include "engine/content/Pack.h"
+#include "engine/content/Yaml.h"
 #include "engine/core/Value.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "items/PassiveItem.h"

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <set>
 
+#include "engine/content/Yaml.h"
 #include "engine/core/Log.h"
 
 #define STB_RECT_PACK_IMPLEMENTATION

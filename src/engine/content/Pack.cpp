@@ -11,6 +11,7 @@
 #include "engine/content/Resources.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/ValueBytes.h"
+#include "engine/content/Yaml.h"
 #include "engine/core/Asset.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "engine/content/ValueBytes.h"
+#include "engine/content/Yaml.h"
 #include "engine/core/Log.h"
 
 PackEntry PackWriter::Describe(std::string_view fileName) {

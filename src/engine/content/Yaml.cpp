@@ -1,7 +1,8 @@
+#include "engine/content/Yaml.h"
+
 #include <yaml-cpp/yaml.h>
 
 #include "engine/core/Log.h"
-#include "engine/core/Value.h"
 
 namespace {
 // Repeated parts (&name, *name) may hold themselves or grow without end.

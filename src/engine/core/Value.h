@@ -102,5 +102,3 @@ struct DataError {
 };
 Value ParseJson(std::string_view text, std::string_view fileName = "JSON");
 std::string ToJson(const Value& value, int indent = -1);
-// The notation of content files.
-Value ParseYaml(std::string_view text, std::string_view fileName);

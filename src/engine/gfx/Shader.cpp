@@ -2,6 +2,7 @@
 
 #include "engine/content/AssetLoader.h"
 #include "engine/content/Resources.h"
+#include "engine/content/Yaml.h"
 #include "engine/gfx/BuiltInShaders.h"
 #include "engine/gfx/Texture.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// Every clock of the game. With fixed steps each frame advances all of them by 1/60 s, real time included.
+// Every clock of the game. With fixed steps each frame advances all of them, real time included, by as much as Cadence
+// says.
 class Time {
 public:
     // Of this frame, in seconds: times the time scale, and not.
