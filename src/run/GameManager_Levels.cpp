@@ -13,6 +13,7 @@
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
 #include "view/Pixelator.h"
@@ -29,6 +30,7 @@ void GameManager::SetIsLoadingLevel(bool value) {
 Routine GameManager::LoadAfter(WaitFor delay, std::function<void()> load) {
     if (m_loadingLevel) co_return;
     m_loadingLevel = true;
+    RunEvents::Leaving();
     co_await delay;
     load();
 }
@@ -37,6 +39,7 @@ Routine GameManager::LoadAfter(WaitFor delay, std::function<void()> load) {
 Routine GameManager::LoadWithoutHudAfter(WaitFor delay, std::function<void()> load) {
     if (m_loadingLevel) co_return;
     m_loadingLevel = true;
+    RunEvents::Leaving();
     co_await delay;
     ToggleUICamera(false);
     co_await NextFrame();

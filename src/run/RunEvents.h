@@ -9,6 +9,7 @@ namespace RunEvents {
 // A level is there, and nobody has been told yet; then the players stand in it.
 inline constinit Event<void()> LevelLoaded;
 inline constinit Event<void(bool isHub)> LevelBegun;
+inline constinit Event<void()> Leaving;  // the picture gets dark, and another level will come
 inline constinit Event<void()> LeftForTitle;
 // Its file was written, or will be deleted now; one for two goes on.
 inline constinit Event<void()> Saved, Deleted, Continued;

@@ -1,5 +1,6 @@
 #include "text/TextBoxManager.h"
 
+#include "core/Listen.h"
 #include "core/Vector3Extensions.h"
 #include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
@@ -11,6 +12,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "run/RunEvents.h"
 #include "view/camera/CameraController.h"
 
 CLASS(TextBoxManager, Component, boxSprite, textMesh, continueTextMesh, additionalPaddingLeft, additionalPaddingRight,
@@ -130,6 +132,11 @@ void TextBoxManager::ClearTextBoxImmediate(Transform* parent) {
     s_extantTextBoxMap.Remove(parent);
     box->gameObject()->Destroy();
 }
+
+// They don't get dark with the picture.
+LISTEN(RunEvents::Leaving, [] {
+    for (auto [parent, box] : s_extantTextBoxMap) TextBoxManager::ClearTextBox(parent);
+});
 
 bool TextBoxManager::TextBoxCanBeAdvanced(Transform* parent) {
     const TextBoxManager* box = BoxOf(parent);

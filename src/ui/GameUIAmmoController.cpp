@@ -28,6 +28,7 @@
 #include "ui/HudPicture.h"
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
+#include "ui/QVGuiPositionLink.h"
 
 CLASS(GameUIAmmoController, OrvikBehaviour, ammoTypes, InitialBottomCapSprite, InitialTopCapSprite, GunBoxSprite,
       GunQuickSwitchIcon, ExtraGunCardPrefab, GunClipCountLabel, GunAmmoCountLabel, CurrentAmmoLeftCount,
@@ -60,7 +61,9 @@ static void TakePlaceOfMap(qvPanel& panel, qvLabel& highest) {
     const float room = highest.GetAbsolutePosition().y - panel.GetAbsolutePosition().y - kEdge;
     const float goal = isFree ? -std::clamp(room, 0.0f, kMap) : 0;
     const float y = Mathf::MoveTowards(place.y, goal, kSpeed * GameManager::INVARIANT_DELTA_TIME);
-    if (y != place.y) panel.SetRelativePosition({place.x, y, place.z});
+    if (y == place.y) return;
+    panel.SetRelativePosition({place.x, y, place.z});
+    if (AimDevice::UsesFingers()) QVGuiPositionLink::SyncAllPositions();  // the card stays below its button
 }
 
 void GameUIAmmoController::EachFrame() {

@@ -427,4 +427,14 @@ TEST_P(PutAwayFingersTest, LeaveTheGunInItsPlaceAndInThePictureOfAFight) {
     RunFrames(60);
     for (qvControl* part : std::initializer_list<qvControl*>{guns.GunBoxSprite, guns.GunAmmoCountLabel})
         EXPECT_GE(below(*part), 0) << part->Name();
+
+    // Its button is where it was.
+    const Vector2 stick = SettingService::PlaceOf(*settings->LeftJoystickKeyData());
+    InputFeed::TouchDown(0, stick);
+    RunFrames();
+    InputFeed::TouchMove(0, stick + Vector2(static_cast<float>(Display::Height()) / 5, 0));
+    RunFrames(60);
+    ASSERT_TRUE(AimDevice::UsesFingers());
+    EXPECT_NEAR(below(*guns.GunBoxSprite), before, 2);
+    InputFeed::TouchUp(0);
 }
