@@ -1,6 +1,7 @@
 #include "core/OrvikTime.h"
 #include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
+#include "engine/gfx/Display.h"
 #include "engine/scene/Routines.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
@@ -19,8 +20,7 @@
 static constexpr float kScale = 3;
 
 static bool IsPauseMenuShown() {
-    ::Hud* hud = Hud::Instance();  // they would lie over the options
-    return GameManager::Instance()->IsPaused() && hud && hud->IsPausePanelOpened() && !hud->HasOpenPauseSubmenu();
+    return GameManager::Instance()->IsPaused() && Hud::Instance() && Hud::Instance()->IsPausePanelOpened();
 }
 
 void ChallengeManager::Announce() {
@@ -74,6 +74,36 @@ static void HangLabelOnIcon(const ChallengeModifier& challenge) {
     icon->BringToFront();
 }
 
+// They would lie over the options, with the names that hang on them.
+static void ShowIcons(const std::vector<Ref<ChallengeModifier>>& challenges) {
+    const bool isFree = !Hud::Instance() || !Hud::Instance()->HasOpenPauseSubmenu();
+    for (const Ref<ChallengeModifier>& challenge : challenges)
+        if (challenge && challenge->IconSprite) challenge->IconSprite->SetIsVisible(isFree);
+}
+
+// There they can be read, and so can the menu.
+static void PutBesideMenu(const std::vector<Ref<ChallengeModifier>>& challenges) {
+    constexpr float kGap = 18;
+    qvControl* menu = qvGUIManager::GetModalControl();
+    qvControl* frame = menu ? menu->Find<qvControl>("Frame") : nullptr;
+    if (!frame) return;
+    float y = 0;
+    for (const Ref<ChallengeModifier>& challenge : challenges)
+        if (qvSprite* icon = challenge ? challenge->IconSprite.Get() : nullptr)
+            y = std::max(y, icon->GetAbsolutePosition().y + icon->Height() + kGap);
+    const float width = menu->GetManager()->GetScreenSize().x;
+    const float left = frame->GetScreenRect().XMax() / static_cast<float>(Display::Width()) * width + kGap;
+    for (const Ref<ChallengeModifier>& challenge : challenges) {
+        if (!challenge || !challenge->IconLabel || !challenge->IconSprite) continue;
+        qvLabel& label = *challenge->IconLabel;
+        label.SetAutoHeight(true);
+        label.SetWordWrap(true);
+        label.SetWidth(width - left - kGap);
+        label.SetRelativePosition(Vector3(left, y) - challenge->IconSprite->GetAbsolutePosition());
+        y += label.Height() + kGap;
+    }
+}
+
 void ChallengeManager::SetLabelOpacity(float opacity) {
     for (const Ref<ChallengeModifier>& challenge : m_activeChallenges)
         if (challenge && challenge->IconLabel) challenge->IconLabel->SetOpacity(opacity);
@@ -116,15 +146,13 @@ Routine ChallengeManager::HandleNewChallengeAnnouncements() {
     OrvikTime::ClearMultiplier(gameObject());
 
     constexpr float kFade = 2;
-    for (float elapsed = 0; elapsed < kFade && !m_activeChallenges.empty();) {
-        if (!IsPauseMenuShown()) {
+    for (float elapsed = 0; !m_activeChallenges.empty(); co_await NextFrame()) {
+        const bool isInMenu = IsPauseMenuShown();
+        ShowIcons(m_activeChallenges);
+        if (isInMenu)
+            PutBesideMenu(m_activeChallenges);
+        else
             elapsed += GameManager::INVARIANT_DELTA_TIME;
-            SetLabelOpacity(std::max(0.0f, 1 - elapsed / kFade));
-        }
-        co_await NextFrame();
-    }
-    while (!m_activeChallenges.empty()) {
-        SetLabelOpacity(IsPauseMenuShown() ? 1.0f : 0.0f);
-        co_await NextFrame();
+        SetLabelOpacity(isInMenu ? 1 : std::max(0.0f, 1 - elapsed / kFade));
     }
 }
