@@ -234,7 +234,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     const float duration =
         notification.AttachedSynergy ? std::max(kBeforeSynergy - notification.secondsRead, 0.0f) : kDuration;
     bool hasShone = false;
-    while (m_shownTime < duration) {
+    do {
         m_shownTime += OrvikTime::DeltaTime();
         if (m_shownTime > kShineTime && !std::exchange(hasShone, true)) {
             auto* shine = BoxSprite->GetComponent<qvSpriteAnimation>();
@@ -244,7 +244,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
         co_await NextFrame();
         m_panel->SetIsVisible(true);
         if (hasPicture) HudPicture::SetVisible(notificationObjectSprite, true);
-    }
+    } while (m_shownTime < duration);
     if (notification.AttachedSynergy) co_await HandleSynergy(notification.EncounterGuid, notification.AttachedSynergy);
     co_await Leave();
 }
