@@ -140,7 +140,6 @@ void UIBattleWindow::OnClick_OK() {
 
 void UIBattleWindow::OnClick_NO() {
     CloseBeCallTeam();
-    useItemAndShareBtn->shareBtn->ForgetPress();
     if (noAction) noAction();
 }
 

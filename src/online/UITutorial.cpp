@@ -121,17 +121,15 @@ static std::string KeyOf(PlayerAction TombrelActions::* action) {
 // Some say it in other words to two who meet online, for whom time never stands still, and some to fingers, or with the
 // names of the keys.
 static std::string MessageOf(int tab, int page) {
-    const std::string withKeys = Format("#T_TUTORIAL_KEYS_{0}_{1}", tab, page);
     const std::pair<const char*, bool> kinds[] = {{"TOGETHER", GameNetPortal::IsMultiplayerMode()},
                                                   {"FINGERS", AimDevice::UsesFingers()},
                                                   {"KEYS", AimDevice::UsesKeyboard()}};
     if (qvLanguageManager* texts = GameEntry::UI() ? GameEntry::UI()->GetLanguageManager() : nullptr)
         for (const auto& [kind, isMeant] : kinds) {
             const std::string key = Format("#T_TUTORIAL_{0}_{1}_{2}", kind, tab, page);
-            if (std::string text = texts->GetValue(key); isMeant && text != key)
-                return key == withKeys ? Format(fmt::runtime(text), KeyOf(&TombrelActions::GunDownAction),
-                                                KeyOf(&TombrelActions::GunQuickEquipAction))
-                                       : text;
+            if (const std::string text = texts->GetValue(key); isMeant && text != key)
+                return Format(fmt::runtime(text), KeyOf(&TombrelActions::GunDownAction),
+                              KeyOf(&TombrelActions::GunQuickEquipAction));
         }
     return TextOf(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
 }
