@@ -39,10 +39,7 @@ static void SetShown(GameObject* object, bool isShown) {
 }
 
 // Phones have their own ways out of a program and to its language.
-static bool IsOnComputer() {
-    const std::string system = SystemInfo::OperatingSystem();
-    return system != "Android" && system != "iOS";
-}
+static bool IsOnComputer() { return !SystemInfo::IsPhone(); }
 
 // --- The panel ---
 

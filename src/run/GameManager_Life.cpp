@@ -67,9 +67,7 @@ void GameManager::LoadSettings() {
 // Phones have them from the beginning; elsewhere they come with the first finger.
 void GameManager::SetUpTouchControls() {
     if (m_touchManager) return;
-    const std::string system = SystemInfo::OperatingSystem();
-    const bool isPhone = system == "Android" || system == "iOS";
-    if (!TouchManager::Instance() && (isPhone || !CommonHelper::Fingers().empty()))
+    if (!TouchManager::Instance() && (SystemInfo::IsPhone() || !CommonHelper::Fingers().empty()))
         Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls")), Scenes::Lasting());
     m_touchManager = TouchManager::Instance();
     if (m_touchManager) CheckTouch();

@@ -240,9 +240,8 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
 void FinalIntroSequenceManager::ShowButtonHint() const {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
     const bool hasKeys = !input || !AimDevice::IsPad(*input);
-    const std::string system = SystemInfo::OperatingSystem();
-    const bool isPhone = system == "Android" || system == "iOS";  // also before the first touch
-    if ((AimDevice::UsesFingers() || isPhone) && hasKeys) return QuickStartObject->SetActive(false);  // a tap skips
+    const bool hasFingers = AimDevice::UsesFingers() || SystemInfo::IsPhone();
+    if (hasFingers && hasKeys) return QuickStartObject->SetActive(false);  // a tap skips
     QuickStartKeyboard->gameObject()->SetActive(hasKeys);
     QuickStartController->gameObject()->SetActive(!hasKeys);
     if (hasKeys) return;

@@ -51,6 +51,11 @@ const std::string& SystemInfo::ApplicationVersion() {
 
 std::string SystemInfo::OperatingSystem() { return SDL_GetPlatform(); }
 
+bool SystemInfo::IsPhone() {
+    const std::string system = OperatingSystem();
+    return system == "Android" || system == "iOS";
+}
+
 SystemLanguage SystemInfo::Language() {
     if (!languageCode.empty())
         return languageCode == "zh" ? SystemLanguage::ChineseSimplified : ToLanguage(languageCode);

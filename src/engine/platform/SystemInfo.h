@@ -15,6 +15,8 @@ namespace SystemInfo {
 const std::string& ApplicationVersion();
 // "Linux", "Android", "iOS", "Windows" or "Mac OS X".
 std::string OperatingSystem();
+// Or a tablet, also before the first finger has touched it.
+bool IsPhone();
 SystemLanguage Language();
 // Asked for by the command line; empty for the system's own.
 inline std::string languageCode;
