@@ -99,9 +99,10 @@ static float Distance(const OrvikBehaviour* a, const OrvikBehaviour* b) {
 // The partner opens a boss's room, or calls, in the middle of a talk, in which nobody can walk away.
 static bool IsPlayerCarriedOff(TalkDoerLite& talker) {
     constexpr float kFar = 20;
-    const PlayerController* player = talker.TalkingPlayer();
-    return GameNetPortal::IsMultiplayerMode() && talker.HasPlayerLocked() && player && player->CurrentRoom() &&
-           talker.ParentRoom() && player->CurrentRoom() != talker.ParentRoom() && Distance(player, &talker) > kFar;
+    PlayerController* player = talker.TalkingPlayer();
+    return player && GameManager::Instance()->GetOtherPlayer(player) && talker.HasPlayerLocked() &&
+           player->CurrentRoom() && talker.ParentRoom() && player->CurrentRoom() != talker.ParentRoom() &&
+           Distance(player, &talker) > kFar;
 }
 
 // What he has promised he still gives, but without a word; all else begins anew. False once he has no more to say.

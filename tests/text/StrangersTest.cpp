@@ -15,6 +15,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "run/SecondPlayer.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
@@ -161,6 +162,20 @@ TEST_F(StrangersTest, TheGoblinGivesWhatHeOwesThoughNobodyListens) {
     RunFrames(400);
     EXPECT_EQ(StateOf(goblin), "Idle");
     EXPECT_GT(StaticReferenceManager::AllDebris.size(), things);
+
+    // Somebody else talks with the first one, whom the second one takes along.
+    Visit("Goblin");
+    auto* pistol = GameObject::Instantiate(OrvikResources::Load("Props/AncientPistol"), hero->transform()->Position())
+                       ->GetComponent<TalkDoerLite>();
+    pistol->scriptrailFsm()->startState = "Arrived";
+    RunFrames(120);
+    pistol->Interact(hero);
+    RunFrames(30);
+    ASSERT_TRUE(pistol->HasPlayerLocked());
+    hero->WarpToPoint(home);
+    RunFrames(30);
+    EXPECT_FALSE(pistol->HasPlayerLocked());
+    EXPECT_EQ(StateOf(pistol), "Gone");
 }
 
 TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
