@@ -262,7 +262,8 @@ void ComplexProjectileModifier::AddExplosion(Projectile* projectile) const {
 void ComplexProjectileModifier::AddFlak(Projectile* projectile, const Gun* gun) {
     constexpr int kFragmentsOfSpawned = 2;
     if (auto* spawner = projectile->GetComponent<SpawnProjModifier>()) {
-        spawner->PostprocessSpawnedProjectiles = true;
+        // Fragments don't break again: whoever has two such items would fill the room.
+        spawner->PostprocessSpawnedProjectiles |= spawner->projectileToSpawnOnCollision != CollisionSpawnProjectile;
         return;
     }
     auto* flak = projectile->gameObject()->AddComponent<SpawnProjModifier>();

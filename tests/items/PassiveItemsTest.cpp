@@ -113,6 +113,25 @@ TEST_F(PassiveItemsTest, HearNothingOnceTheyAreDropped) {
     EXPECT_EQ(heard, 4);
 }
 
+TEST_F(PassiveItemsTest, FragmentsOfShotsDontBreakAgain) {
+    constexpr size_t kMost = 100;
+    player->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Parcel"), true);  // slow, so that each breaks
+    for (int i = 0; i < 2; ++i) {
+        player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load<PassiveItem>("Items/Brittle"));
+        size_t most = 0;
+        player->forceFire = player->forceFireDown = true;
+        for (int frame = 0; frame < 150 && most < kMost; ++frame) {
+            RunFrames();
+            player->forceFireDown = frame % 30 == 0;
+            most = std::max(most, FindAll<Projectile>().size());
+        }
+        player->forceFire = player->forceFireDown = false;
+        EXPECT_GT(most, 1);
+        ASSERT_LT(most, kMost) << "with " << i + 1;
+        RunSeconds(2);
+    }
+}
+
 TEST_F(PassiveItemsTest, OneOfTwoSkeletonKeysStillOpensLocks) {
     const PlayerConsumables& purse = player->carriedConsumables;
     EXPECT_FALSE(purse.InfiniteKeys());
