@@ -7,7 +7,8 @@
 CLASS(TargetBehaviorBase, BehaviorBase);
 
 bool TargetBehaviorBase::IsBeyondReach(const GameActor& target) {
+    const HealthHaver* health = target.healthHaver();
     const auto* enemy = As<AIActor>(&target);
-    return target.IsFalling() || (target.healthHaver() && target.healthHaver()->IsDead()) ||
+    return target.IsFalling() || (health && (health->IsDead() || health->PreventAllDamage)) ||
            (enemy && !IsTargetOfAllies(*enemy));
 }
