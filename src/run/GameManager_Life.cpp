@@ -145,6 +145,9 @@ void GameManager::SaveAll() {
         RunEvents::Deleted();  // also the one that is kept
         SaveManager::DeleteCurrentSlotMidGameSave();
         GameStatsManager::DANGEROUS_ResetAllStats();
+        // What somebody achieves alone and what for two has a file each.
+        for (const SaveManager::SaveType* file : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi})
+            SaveManager::Save(*GameStatsManager::Instance(), *file, 0);
     }
     if (GameStatsManager::HasInstance()) GameStatsManager::Save();
     GameOptions::Save();

@@ -189,9 +189,6 @@ void GameStatsManager::DANGEROUS_ResetAllStats() {
     s_instance->huntProgress = New<MonsterHuntProgress>();
     s_instance->huntProgress->OnLoaded();
     SaveManager::ResetSaveSlot = false;
-    // What somebody achieves alone and what for two has a file each.
-    for (const SaveManager::SaveType* file : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi})
-        SaveManager::Save(*s_instance, *file, 0);
 }
 
 // --- Saving ---

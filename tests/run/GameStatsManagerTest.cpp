@@ -121,7 +121,9 @@ TEST_F(GameStatsManagerTest, ForgetsAllThatASlotHolds) {
         GameStatsManager::Instance()->SetFlag(BOSSKILLED_VIVODI, true);
         ASSERT_TRUE(GameStatsManager::Save());
     }
-    GameStatsManager::DANGEROUS_ResetAllStats();
+    SaveManager::ResetSaveSlot = true;  // which the options ask for, and then end the game
+    GameManager::Instance()->gameObject()->Destroy();
+    RunFrames(2);
     for (uint8_t mode : {1, 2}) {
         GameStatsManager::Load(mode);
         EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(BOSSKILLED_VIVODI)) << int(mode);
