@@ -51,7 +51,7 @@ struct FrameRatesTest : SharedRunFixture {
 // The host counts the health of bosses by what the guest's copy does.
 TEST_F(FrameRatesTest, AGuestsGunsHurtABossAsMuchAtAnyRate) {
     PlayTogether([](bool isHost) {
-        constexpr float kSeconds = 8, kTolerance = 0.02f;
+        constexpr float kSeconds = 30, kTolerance = 0.02f;
         const struct {
             const char* gun;
             float pull;
