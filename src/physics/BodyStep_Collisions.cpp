@@ -143,8 +143,9 @@ void BodyStep::MovePushedBodies() {
         PlaceTransform(*other);
         other->OnPostRigidbodyMovement(other, PhysicsEngine::PixelToUnit(share), share);
     }
-    if (m_nearest && m_nearest->IsPushCollision && m_nearest->OtherRigidbody)
-        GameRules::PressAgainst(*m_nearest->OtherRigidbody, -m_nearest->Normal);
+    if (!m_nearest || !m_nearest->IsPushCollision) return;
+    if (m_nearest->OtherRigidbody) GameRules::PressAgainst(*m_nearest->OtherRigidbody, -m_nearest->Normal);
+    m_nearest->MyRigidbody->OnCollision(m_nearest.get());  // of the pushed one
 }
 
 void BodyStep::ResolveCollision() {

@@ -1,6 +1,9 @@
 #include "../physics/PhysicsKit.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/content/Resources.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/breakables/KickableObject.h"
@@ -107,6 +110,25 @@ TEST_F(FurnitureTest, HeroesPushFlippedTablesIntoPits) {
     table->MoveTo({14.5f, 8.8f});  // pushed by the partner
     RunFrames(60);
     EXPECT_FALSE(table);
+}
+
+// Elsewhere one can go round them, or shoot them from afar.
+TEST_F(FurnitureTest, FlippedTablesBreakWhereTheyWouldStopUpAPassage) {
+    for (const bool isPassage : {false, true}) {
+        Ref<FlippableCover> table = Place<FlippableCover>("Props/Table", {15, 8});
+        SpeculativeRigidbody* pusher = AddBody({13, 8.2f});
+        pusher->CanPush = true;
+        table->Flip(Direction::EAST, false);
+        for (int x = 15; x < 19; ++x)
+            GameManager::Instance()->Dungeon()->data->GetCellSafe(x, 8)->isExitCell = isPassage;
+        for (int i = 0; i < 240; ++i) {
+            pusher->Velocity = {6, 0};
+            RunFrames();
+        }
+        EXPECT_EQ(!table, isPassage);
+        if (table) table->gameObject()->Destroy();
+        pusher->gameObject()->Destroy();
+    }
 }
 
 TEST_F(FurnitureTest, BarrelsRollUntilSomethingStopsThem) {

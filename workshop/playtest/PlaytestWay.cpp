@@ -405,9 +405,12 @@ static SpeculativeRigidbody* BodyAhead(const PlaytestSight& sight, Vector2 direc
     return isMet ? hit->OtherRigidbody.Get() : nullptr;
 }
 
-static bool IsFoe(const SpeculativeRigidbody& body) {
+// A foe in a doorway, who belongs to no fight, or a table that doesn't give way.
+static bool MustBeShotFromAfar(const SpeculativeRigidbody& body) {
+    const auto* table = body.gameObject()->GetComponentInParent<FlippableCover>();
     const AIActor* enemy = body.aiActor();
-    return enemy && !enemy->CompanionOwner && enemy->healthHaver() && enemy->healthHaver()->IsVulnerable();
+    return (table && table->IsFlipped()) ||
+           (enemy && !enemy->CompanionOwner && enemy->healthHaver() && enemy->healthHaver()->IsVulnerable());
 }
 
 // Past one side of what holds him up, and back.
@@ -423,7 +426,7 @@ bool PlaytestWay::GoesToAndFro(Vector2 feet) {
     return true;
 }
 
-// From too near he would shoot past his foe.
+// From too near he would shoot past it.
 void PlaytestWay::StepBack(PlaytestPad& pad, Vector2 direction) {
     constexpr int kShooting = 75;
     if (--m_retreat > kShooting) return pad.Walk(direction * -1.0f);
@@ -433,7 +436,7 @@ void PlaytestWay::StepBack(PlaytestPad& pad, Vector2 direction) {
 
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
     constexpr float kMoved = 0.4f, kTogether = 1;
-    constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900, kRetreat = 90;
+    constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900, kRetreat = 105;
     const bool isAtCorner = GoesToAndFro(sight.feet);
     if (!isAtCorner && Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
         m_lastPlace = sight.feet;
@@ -458,7 +461,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     if (m_framesHeldUp < kAvoidAfter && !isAtCorner) return;
     const SpeculativeRigidbody* body = BodyAhead(sight, direction);
     m_framesHeldUp = 0;
-    if (body && IsFoe(*body)) {  // who stands in a doorway, and belongs to no fight
+    if (body && !isInShop && MustBeShotFromAfar(*body)) {
         m_retreat = kRetreat;
         return;
     }

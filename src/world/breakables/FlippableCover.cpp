@@ -54,6 +54,7 @@ void FlippableCover::WhenStarted() {
     SpeculativeRigidbody* body = specRigidbody();
     body->OnPreRigidbodyCollision.Add<&FlippableCover::LetShotsPass>(this);
     body->OnRigidbodyCollision.Add<&FlippableCover::OnRigidbodyCollision>(this);
+    body->OnCollision.Add<&FlippableCover::BreakInPassage>(this);
     body->OnPostRigidbodyMovement.Add<&FlippableCover::OnPostMovement>(this);
     if (RoomHandler* room = RoomHere()) {
         room->Entered.Add<&FlippableCover::HandleParentRoomEntered>(this);

@@ -137,6 +137,7 @@ private:
     void LetShotsPass(SpeculativeRigidbody* body, PixelCollider* collider, SpeculativeRigidbody* other,
                       PixelCollider* otherCollider);
     void OnRigidbodyCollision(CollisionData* collision);
+    void BreakInPassage(CollisionData* collision);
     void OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset);
     void CheckForPitDeath();
     Routine StartFallAnimation(IntVector2 dir);

@@ -100,6 +100,16 @@ void FlippableCover::OnRigidbodyCollision(CollisionData* collision) {
         other->RegisterGhostCollisionException(specRigidbody());
 }
 
+// Pushed against a shut door or a corner, it would stop up the passage, and who stands close to it shoots over it.
+void FlippableCover::BreakInPassage(CollisionData* collision) {
+    const SpeculativeRigidbody* other = collision->OtherRigidbody;
+    const bool isForGood = !other || (!other->gameActor() && !other->minorBreakable());
+    if (!collision->IsPushCollision || !isForGood || !m_breakable) return;
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    const CellData* cell = dungeon ? dungeon->data->GetCellSafe(ToIntVector2(specRigidbody()->UnitCenter())) : nullptr;
+    if (cell && cell->isExitCell) m_breakable->Break(-collision->Normal);
+}
+
 void FlippableCover::OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset) {
     if (pixelOffset != IntVector2()) CheckForPitDeath();
     if (body->CanBePushed) sprite()->UpdateZDepth();
