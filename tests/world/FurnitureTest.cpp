@@ -1,4 +1,5 @@
 #include "../physics/PhysicsKit.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/content/Resources.h"
@@ -121,10 +122,18 @@ TEST_F(FurnitureTest, FlippedTablesBreakWhereTheyWouldStopUpAPassage) {
         table->Flip(Direction::EAST, false);
         for (int x = 15; x < 19; ++x)
             GameManager::Instance()->Dungeon()->data->GetCellSafe(x, 8)->isExitCell = isPassage;
-        for (int i = 0; i < 240; ++i) {
-            pusher->Velocity = {6, 0};
-            RunFrames();
-        }
+        auto push = [&](int frames) {
+            for (int i = 0; i < frames; ++i) {
+                pusher->Velocity = {6, 0};
+                RunFrames();
+            }
+        };
+        Ref shot = GameObject::Instantiate(Resources::Load<GameObject>("Projectiles/Ember"), Vector2(17.5f, 9));
+        shot->GetComponent<Projectile>()->baseData.speed = 0;
+        push(36);
+        EXPECT_FALSE(shot);
+        EXPECT_TRUE(table && !table->IsBroken()) << "a shot is soon gone";
+        push(240);
         EXPECT_EQ(!table, isPassage);
         if (table) table->gameObject()->Destroy();
         pusher->gameObject()->Destroy();

@@ -103,7 +103,7 @@ void FlippableCover::OnRigidbodyCollision(CollisionData* collision) {
 // Pushed against a shut door or a corner, it would stop up the passage, and who stands close to it shoots over it.
 void FlippableCover::BreakInPassage(CollisionData* collision) {
     const SpeculativeRigidbody* other = collision->OtherRigidbody;
-    const bool isForGood = !other || (!other->gameActor() && !other->minorBreakable());
+    const bool isForGood = !other || (!other->gameActor() && !other->minorBreakable() && !other->projectile());
     if (!collision->IsPushCollision || !isForGood || !m_breakable) return;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     const CellData* cell = dungeon ? dungeon->data->GetCellSafe(ToIntVector2(specRigidbody()->UnitCenter())) : nullptr;
