@@ -478,3 +478,26 @@ TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
         RunFrames(60);
     }
 }
+
+// Shot through a door, they may change just as the players go elsewhere.
+TEST_F(SpecialEnemiesTest, ChangesGoOnOnceTheirRoomIsInSightAgain) {
+    for (const char* kind : {"Brassbones", "Leech", "Candlestick"}) {
+        auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
+        Ref<AIActor> enemy =
+            AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
+        enemy->OnEngaged();
+        RunFrames(180);
+        Hurt(enemy, 1000);
+        RunFrames(3);
+        enemy->gameObject()->SetActive(false);
+        RunFrames(30);
+        enemy->gameObject()->SetActive(true);
+        for (int hits = 0; hits < 200 && !Enemies().empty(); ++hits) {
+            for (AIActor* other : Enemies()) Hurt(other, 6);
+            RunFrames(8);
+        }
+        EXPECT_TRUE(Enemies().empty()) << kind;
+        for (AIActor* other : Enemies()) other->gameObject()->Destroy();
+        RunFrames(60);
+    }
+}

@@ -48,6 +48,11 @@ public:
         if (headSprite) m_cachedHeadDefaultSpriteId = headSprite->spriteId();
     }
 
+    // Its room was out of sight, which has ended the routine.
+    void WhenEnabled() override {
+        if (m_state != State::Normal && !IsLost()) StartRoutine(ReturnCR());
+    }
+
     void EachFrame() override {
         // Whoever else gives it its mind back, such as a thaw, does so too early.
         const bool isHelpless = aiActor()->IsFalling() || m_state != State::Normal;
@@ -131,8 +136,10 @@ private:
             if (IsLost()) co_return;
             co_await NextFrame();
         }
-        if (IsLost()) co_return;
+        if (!IsLost()) co_await ReturnCR();
+    }
 
+    Routine ReturnCR() {
         healthHaver()->SetIsVulnerable(false, kReason);
         SetHealth(m_cachedStartingHealth);
         healthHaver()->minimumHealth = 1;

@@ -25,21 +25,21 @@ public:
 
     void EachFrame() override {
         constexpr float kMedium = 0.666f, kLarge = 0.333f;
-        if (!aiActor() || !healthHaver() || healthHaver()->IsDead() || m_isTransitioning) return;
+        if (!aiActor() || !healthHaver() || healthHaver()->IsDead() || m_usualResistance) return;
         float health = healthHaver()->GetCurrentHealthPercentage();
         if ((m_state == State::Small && health <= kMedium) || (m_state == State::Medium && health < kLarge))
             StartRoutine(GetBigger());
     }
+    void WhenDisabled() override { EndTransition(); }  // out of sight the routine ends, and begins anew
 
 private:
     enum class State { Small, Medium, Large };
+    static constexpr auto kFreeze = EffectResistanceType::Freeze;
 
     Routine GetBigger() {
         constexpr float kFull = 1000000;
-        constexpr auto kFreeze = EffectResistanceType::Freeze;
-        m_isTransitioning = true;
         const bool isFirst = m_state == State::Small;
-        const float resistance = aiActor()->GetResistanceForEffectType(kFreeze);
+        m_usualResistance = aiActor()->GetResistanceForEffectType(kFreeze);
         aiActor()->SetResistance(kFreeze, kFull);
 
         const std::string animation = isFirst ? "rozadariro_grow" : "bloodlet_grow";
@@ -69,8 +69,11 @@ private:
         specRigidbody()->ForceRegenerate();
         m_state = isFirst ? State::Medium : State::Large;
         if (m_state == State::Large) healthHaver()->minimumHealth = 0;
-        aiActor()->SetResistance(kFreeze, resistance);
-        m_isTransitioning = false;
+        EndTransition();
+    }
+
+    void EndTransition() {
+        if (m_usualResistance) aiActor()->SetResistance(kFreeze, *std::exchange(m_usualResistance, {}));
     }
 
     void ChangeAnimations(bool isFirst) {
@@ -92,7 +95,7 @@ private:
 
     Ref<GoopDoer> m_goopDoer;
     State m_state = State::Small;
-    bool m_isTransitioning = false;
+    std::optional<float> m_usualResistance;  // while it grows, when nothing freezes it
 };
 CLASS(RozadariroController, OrvikBehaviour, bloodletMoveSpeed, bloodletburstMoveSpeed, bloodletGoopSize,
       bloodletburstGoopSize);

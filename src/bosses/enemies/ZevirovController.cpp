@@ -18,6 +18,7 @@ public:
         healthHaver()->minimumHealth = threshold;
         if (!m_isTransitioning && healthHaver()->GetCurrentHealth() <= threshold + kMargin) StartRoutine(DestroyHead());
     }
+    void WhenDisabled() override { m_isTransitioning = false; }  // out of sight the routine ends, and begins anew
 
 private:
     // The health at which it loses the next head. Whoever becomes jammed has more.
