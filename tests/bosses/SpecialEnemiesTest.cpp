@@ -501,3 +501,31 @@ TEST_F(SpecialEnemiesTest, ChangesGoOnOnceTheirRoomIsInSightAgain) {
         RunFrames(60);
     }
 }
+
+// It has its health back already, or keeps what it had before it fell.
+TEST_F(SpecialEnemiesTest, ASkeletonOfShellsThatRisesOutOfSightIsTheSameAfterwards) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Brassbones")->GetComponent<AIActor>();
+    AIActor* enemy = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
+    enemy->OnEngaged();
+    RunFrames(180);
+    const HealthHaver* health = enemy->healthHaver();
+    auto leaveAndComeBack = [&] {
+        enemy->gameObject()->SetActive(false);
+        RunFrames(30);
+        enemy->gameObject()->SetActive(true);
+        return Await([&] { return health->IsVulnerable() && enemy->behaviorSpeculator()->IsEnabled(); });
+    };
+    Hurt(enemy, 6);
+    const float left = health->GetCurrentHealth();
+    bool isSaved = false;
+    enemy->CustomPitDeathHandling(enemy, isSaved);
+    RunFrames(3);
+    EXPECT_TRUE(leaveAndComeBack());
+    EXPECT_EQ(health->GetCurrentHealth(), left);
+
+    Hurt(enemy, 1000);
+    ASSERT_TRUE(Await([&] { return enemy->aiAnimator()->IsPlaying("rise"); }));
+    EXPECT_TRUE(leaveAndComeBack());
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
+    EXPECT_FALSE(health->PreventCooldownGainFromDamage);  // that was its first return
+}

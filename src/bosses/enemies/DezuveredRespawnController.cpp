@@ -50,7 +50,7 @@ public:
 
     // Its room was out of sight, which has ended the routine.
     void WhenEnabled() override {
-        if (m_state != State::Normal && !IsLost()) StartRoutine(ReturnCR());
+        if (m_state != State::Normal && !IsLost()) StartRoutine(m_isRising ? Rise() : ReturnCR());
     }
 
     void EachFrame() override {
@@ -140,6 +140,7 @@ private:
     }
 
     Routine ReturnCR() {
+        m_isRising = true;
         healthHaver()->SetIsVulnerable(false, kReason);
         SetHealth(m_cachedStartingHealth);
         healthHaver()->minimumHealth = 1;
@@ -150,6 +151,7 @@ private:
 
     Routine RegenerateFromNothingCR() {
         Collapse();
+        m_isRising = true;
         healthHaver()->SetIsVulnerable(false, kReason);
         aiAnimator()->PlayUntilCancelled(regenFromNothingAnim, true);
         while (aiAnimator()->IsPlaying(regenFromNothingAnim)) co_await NextFrame();
@@ -168,6 +170,7 @@ private:
         aiActor()->OverridePitfallAnim.clear();
         healthHaver()->SetIsVulnerable(true, kReason);
         behaviorSpeculator()->SetEnabled(true);
+        m_isRising = false;
         m_state = State::Normal;
     }
 
@@ -223,6 +226,7 @@ private:
     int m_numRegenerations = 0;
     int m_cachedHeadDefaultSpriteId = 0;
     State m_state = State::Normal;
+    bool m_isRising = false;  // with the health that it will have
 };
 CLASS(DezuveredRespawnController, OrvikBehaviour, headSprite, skullHealth, skullTime, minDistFromPlayer, deathAnim,
       preRegenAnim, regenAnim, regenFromNothingAnim, radius, gravityForce, destroyRadius);
