@@ -168,9 +168,10 @@ void AIActor::WhenCreated() {
 }
 
 void AIActor::WhenEnabled() {
-    // His room was out of sight, which has ended the routine.
+    // His room was out of sight, which has ended the routines.
     const bool wasArriving = IsInReinforcementLayer && HasDonePlayerEnterCheck && invisibleUntilAwaken && IsGone;
     if (wasArriving) StartRoutine(Arrive(0));
+    if (m_isFalling) StartRoutine(FallDown());
     if (GetComponent<LessonStroller>()) StartRoutine(Wander());
     HideUntilAwake();
 }

@@ -438,6 +438,7 @@ private:
     void StayInPit(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
                    bool& validLocation);
     Routine FallDown();
+    float m_heightBeforeFall = 0;
     void SinkBelowEdge();
     void DieInPit();
     void OnPlayerEntered(PlayerController* enterer);

@@ -66,6 +66,8 @@ void AIActor::Fall() {
         else if (isKnown("pitfall_right"))
             aiAnimator()->PlayUntilCancelled("pitfall_right");
     }
+    m_heightBeforeFall = sprite()->HeightOffGround;
+    specRigidbody()->MovementRestrictor.Add<&AIActor::StayInPit>(this);
     StartRoutine(FallDown());
 }
 
@@ -95,12 +97,11 @@ Routine AIActor::FallDown() {
     Renderer* picture = sprite()->GetComponent<Renderer>();
     body->CollideWithTileMap = body->CollideWithOthers = false;
     IsGone = true;
-    body->MovementRestrictor.Add<&AIActor::StayInPit>(this);
-    float heightOffGround = sprite()->HeightOffGround;
     HasSplashed = false;
     bool isBelowEdge = false, isReady = false;
     Vector2 velocity;
-    for (float elapsed = 0; picture->IsEnabled();) {
+    float elapsed = 0;
+    do {
         velocity.y -= kGravity * LocalDeltaTime();
         if (elapsed > kLeastTime && !IsPitfallAnimationPlaying()) {
             picture->SetEnabled(false);
@@ -115,8 +116,8 @@ Routine AIActor::FallDown() {
         sprite()->UpdateZDepth();
         elapsed += LocalDeltaTime();
         co_await NextFrame();
-    }
-    sprite()->HeightOffGround = heightOffGround;
+    } while (picture->IsEnabled());
+    sprite()->HeightOffGround = m_heightBeforeFall;
     body->MovementRestrictor.Remove<&AIActor::StayInPit>(this);
     DieInPit();
 }

@@ -161,9 +161,15 @@ TEST_F(AIActorTest, FallsToItsDeathUnlessSomebodyElseEndsTheFall) {
     enemy->Fall();
     rescued->Fall();
     EXPECT_TRUE(enemy->IsGone);
-    Ref<AIActor> fallen = enemy;
+    Ref<AIActor> fallen = enemy, unseen = Make({7, 9});
+    RunFrames(2);
+    unseen->Fall();
+    RunFrames(3);
+    unseen->gameObject()->SetActive(false);  // the players have left his room
+    RunFrames(3);
+    unseen->gameObject()->SetActive(true);
     RunFrames(60);
-    EXPECT_FALSE(fallen);
+    EXPECT_FALSE(fallen || unseen);
     EXPECT_TRUE(rescued->healthHaver()->IsAlive());
     rescued->RecoverFromFall();
     EXPECT_FALSE(rescued->IsGone);
