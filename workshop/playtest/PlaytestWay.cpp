@@ -85,13 +85,12 @@ static bool IsInPortal(Vector2 place) {
     });
 }
 
-// He pushes it before him, or shoots it to pieces.
-static bool IsFlippedTable(IntVector2 cell) {
+// He slides over it. A flipped one he pushes before him, or shoots to pieces.
+static bool IsTable(IntVector2 cell) {
     bool isThere = false;
     PhysicsEngine::Instance()->Query(cell.ToVector2(), (cell + IntVector2::One()).ToVector2(),
                                      [&](const SpeculativeRigidbody* body) {
-                                         const auto* table = body->gameObject()->GetComponentInParent<FlippableCover>();
-                                         isThere |= table && table->IsFlipped();
+                                         isThere = body->gameObject()->GetComponentInParent<FlippableCover>();
                                          return !isThere;
                                      });
     return isThere;
@@ -100,7 +99,7 @@ static bool IsFlippedTable(IntVector2 cell) {
 std::optional<int> PlaytestWay::FindCost(const DungeonData& floor, IntVector2 position) const {
     const CellData* cell = floor.GetCellSafe(position);
     if (!IsGround(cell) || !IsOpenDoor(*cell)) return std::nullopt;
-    if (cell->isOccupied && !IsFlippedTable(position)) return std::nullopt;
+    if (cell->isOccupied && !IsTable(position)) return std::nullopt;
     if (IsInPortal(position.ToCenterVector2())) return std::nullopt;
     if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
     int cost = cell->isOccupied ? 20 : 2;
