@@ -117,7 +117,10 @@ std::optional<int> PlaytestWay::FindCost(const DungeonData& floor, IntVector2 po
 std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 position) {
     if (!floor.CheckInBounds(position)) return std::nullopt;
     Node& node = m_nodes[IdOf(position)];
-    if (std::exchange(node.costSearch, m_search) != m_search) node.cost = FindCost(floor, position);
+    if (std::exchange(node.costSearch, m_search) != m_search) {
+        node.cost = FindCost(floor, position);
+        node.isTable = node.cost && floor.GetCellSafe(position)->isOccupied;
+    }
     return node.cost;
 }
 
@@ -206,9 +209,10 @@ bool PlaytestWay::SpreadFrom(const DungeonData& floor, int id) {
             go(next, kOutOfThings);
     }
     if (isInside) return leadsAnywhere;
+    auto isCorner = [&](int side) { return !costs[side] || m_nodes[IdOf(cell + kSteps[side])].isTable; };
     for (int step = kStraight; step < int(std::size(kSteps)); ++step) {
         const IntVector2 way = kSteps[step];
-        if (!costs[way.y > 0 ? 0 : 2] || !costs[way.x > 0 ? 1 : 3]) continue;  // he would get caught at the corner
+        if (isCorner(way.y > 0 ? 0 : 2) || isCorner(way.x > 0 ? 1 : 3)) continue;  // he would get caught there
         if (const std::optional<int> cost = CostOf(floor, cell + way)) go(cell + way, *cost + 1);
     }
     return leadsAnywhere;
@@ -227,7 +231,7 @@ void PlaytestWay::Reach(IntVector2 cell, int length, int parent) {
 int PlaytestWay::LengthTo(IntVector2 cell) const {
     if (m_nodes.empty() || cell.x < 0 || cell.x >= m_width || cell.y < 0) return -1;
     size_t id = IdOf(cell);
-    return id < m_nodes.size() && m_nodes[id].search == m_search ? m_nodes[id].length : -1;
+    return id < m_nodes.size() && m_nodes[id].search == m_search && !m_nodes[id].isTable ? m_nodes[id].length : -1;
 }
 
 std::optional<IntVector2> PlaytestWay::NearestCell(Vector2 point, float maxDistance) const {

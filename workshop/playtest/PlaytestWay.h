@@ -54,6 +54,7 @@ private:
         int avoidedUntil = 0;  // the frame; it turned out to be blocked
         int costSearch = 0;    // for which the cost holds
         std::optional<int> cost;
+        bool isTable = false;  // he gets over it, but doesn't stand there
     };
 
     std::string Sketch(const PlaytestSight& sight, IntVector2 from, IntVector2 to) const;
