@@ -57,6 +57,14 @@ protected:
         RunFrames();
         return enemy;
     }
+    // One of those that players meet, some frames after it has seen them.
+    AIActor* MeetKind(const std::string& kind, int frames, Vector2 offset = {0, 5}) {
+        auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/" + kind)->GetComponent<AIActor>();
+        AIActor* enemy = AIActor::Spawn(original, Center(hero) + offset, room, true);
+        enemy->OnEngaged();
+        RunFrames(frames);
+        return enemy;
+    }
     static Vector2 Center(const GameActor* actor) { return actor->specRigidbody()->UnitCenter(); }
     static void Hurt(AIActor* enemy, float damage) { enemy->healthHaver()->ApplyDamage(damage, {1, 0}, "test"); }
     static void Kill(AIActor* enemy) {
@@ -386,10 +394,7 @@ TEST_F(SpecialEnemiesTest, WithoutAStatueToHideInItHurtsLikeAnybody) {
 }
 
 TEST_F(SpecialEnemiesTest, AJammedCandlestickLosesItsHeadsByThirds) {
-    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Candlestick")->GetComponent<AIActor>();
-    AIActor* enemy = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
-    enemy->OnEngaged();
-    RunFrames(60);
+    AIActor* enemy = MeetKind("Candlestick", 60);
     enemy->BecomeBlackPhantom();
     RunFrames();
     const HealthHaver& health = *enemy->healthHaver();
@@ -402,10 +407,7 @@ TEST_F(SpecialEnemiesTest, AJammedCandlestickLosesItsHeadsByThirds) {
 
 // Which goes on for a second after its death, and would meet heroes who look at their reward.
 TEST_F(SpecialEnemiesTest, APadlocksChainEndsWithTheFight) {
-    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Padlock")->GetComponent<AIActor>();
-    AIActor* padlock = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
-    padlock->OnEngaged();
-    RunFrames(60);
+    AIActor* padlock = MeetKind("Padlock", 60);
     Kill(padlock);
     ASSERT_TRUE(Await([&] { return !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); }));
     for (int frame = 0; frame < 90; ++frame) {
@@ -446,10 +448,7 @@ TEST_F(SpecialEnemiesTest, WhenOneVergerFallsAnotherCheersOn) {
 
 // As players meet them: each fights for a while, is hurt again and again, and ends.
 TEST_F(SpecialEnemiesTest, AMatchstickBurnsDownWithoutAShot) {
-    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Matchstick");
-    Ref<AIActor> match = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 4), room, true);
-    match->OnEngaged();
-    RunFrames(20);
+    Ref<AIActor> match = MeetKind("Matchstick", 20, {0, 4});
     Hurt(match, 1000);
     ASSERT_TRUE(Await([&] { return match->aiAnimator()->IsPlaying("burn"); }));
     StaticReferenceManager::DestroyAllProjectiles();
@@ -465,11 +464,7 @@ TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
     for (const char* kind :
          {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity", "Matchstick", "Turnkey",
           "Leech", "Candlestick", "Wisp", "Bust", "Shroud", "Chill", "Onlooker", "Raffle", "Doormat"}) {
-        auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
-        Ref<AIActor> enemy =
-            AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
-        enemy->OnEngaged();
-        RunFrames(180);
+        Ref<AIActor> enemy = MeetKind(kind, 180);
         for (int hits = 0; hits < 400 && !Enemies().empty(); ++hits) {
             for (AIActor* other : Enemies()) Hurt(other, 6);
             RunFrames(8);
@@ -482,11 +477,7 @@ TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
 // Shot through a door, they may change just as the players go elsewhere.
 TEST_F(SpecialEnemiesTest, ChangesGoOnOnceTheirRoomIsInSightAgain) {
     for (const char* kind : {"Brassbones", "Leech", "Candlestick"}) {
-        auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
-        Ref<AIActor> enemy =
-            AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
-        enemy->OnEngaged();
-        RunFrames(180);
+        Ref<AIActor> enemy = MeetKind(kind, 180);
         Hurt(enemy, 1000);
         RunFrames(3);
         enemy->gameObject()->SetActive(false);
@@ -504,10 +495,7 @@ TEST_F(SpecialEnemiesTest, ChangesGoOnOnceTheirRoomIsInSightAgain) {
 
 // It has its health back already, or keeps what it had before it fell.
 TEST_F(SpecialEnemiesTest, ASkeletonOfShellsThatRisesOutOfSightIsTheSameAfterwards) {
-    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Brassbones")->GetComponent<AIActor>();
-    AIActor* enemy = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
-    enemy->OnEngaged();
-    RunFrames(180);
+    AIActor* enemy = MeetKind("Brassbones", 180);
     const HealthHaver* health = enemy->healthHaver();
     auto leaveAndComeBack = [&] {
         enemy->gameObject()->SetActive(false);
