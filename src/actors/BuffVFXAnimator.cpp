@@ -121,7 +121,7 @@ std::optional<Vector2> BuffVFXAnimator::PositionOnTarget() const {
     if (animationStyle == BuffAnimationStyle::CIRCLE) return center + OrvikMathCollege::DegreesToVector(laps * 360);
     if (animationStyle != BuffAnimationStyle::SWARM) return TargetHitbox()->UnitBottomLeft() + m_hitboxOriginOffset;
     float s = laps * Mathf::PI;  // a loop of three leaves
-    return center + Vector2(std::sin(s) + 2 * std::sin(2 * s), std::cos(s) - 2 * std::cos(2 * s)) * 0.5f;
+    return center + Vector2(Mathf::Sin(s) + 2 * Mathf::Sin(2 * s), Mathf::Cos(s) - 2 * Mathf::Cos(2 * s)) * 0.5f;
 }
 
 void BuffVFXAnimator::LeaveRemains() const {

@@ -59,7 +59,7 @@ Routine GameActor::FlyAround(Ref<spkBaseSprite> fairy, Vector3 offset, float dur
         if (!fairy) return false;
         float angle = Mathf::Lerp(0, 720, part);
         fairy->transform()->SetLocalPosition(
-            Vector3(std::sin(angle * Mathf::Deg2Rad) + top.x, Mathf::Lerp(top.y, 0, part)) + offset);
+            Vector3(Mathf::Sin(angle * Mathf::Deg2Rad) + top.x, Mathf::Lerp(top.y, 0, part)) + offset);
         float turned = std::fmod(angle, 360.0f);
         fairy->HeightOffGround = turned > 90 && turned < 270 ? -0.2f : 0.2f;
         fairy->UpdateZDepth();

@@ -37,7 +37,7 @@ float PitchOf(const AIActor& boss) {
     const PixelCollider* shape = body ? body->HitboxPixelCollider() : nullptr;
     if (!shape || shape->UnitWidth() <= 0 || shape->UnitHeight() <= 0) return 0;
     const float size = std::sqrt(shape->UnitWidth() * shape->UnitHeight());
-    return Mathf::Clamp(-12 * std::log2(size / kMiddle), kLowest, kHighest);
+    return Mathf::Clamp(-12 * Mathf::Log2(size / kMiddle), kLowest, kHighest);
 }
 }  // namespace
 

@@ -91,7 +91,7 @@ public:
             if (!restrictBeamLengthToAim || !m_aiActor->TargetRigidbody()) continue;
             float length = WayToTarget(*shooter).Magnitude() + beamLengthOFfset;
             if (beamLengthSinMagnitude > 0 && beamLengthSinPeriod > 0)
-                length += std::sin(m_firingTime / beamLengthSinPeriod * Mathf::PI) * beamLengthSinMagnitude;
+                length += Mathf::Sin(m_firingTime / beamLengthSinPeriod * Mathf::PI) * beamLengthSinMagnitude;
             shooter->MaxBeamLength = std::max(length, 0.f);
         }
     }

@@ -64,7 +64,7 @@ public:
 
 private:
     float Wave(float period, float magnitude) const {
-        return period > 0 ? std::sin(m_timer * Mathf::PI / period) * magnitude : 0;
+        return period > 0 ? Mathf::Sin(m_timer * Mathf::PI / period) * magnitude : 0;
     }
 
     void FindTargetCenter() {

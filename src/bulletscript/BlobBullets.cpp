@@ -33,7 +33,7 @@ public:
         int unsquishTick = kSquishTicks + 1;
         for (int i = 0; i < kLifetime; ++i) {
             if (i < kOpenTicks) offset = m_desiredOffset * (static_cast<float>(i) / kOpenTicks);
-            float height = (std::abs(std::cos(Mathf::PI * i / kHopTicks)) - 1) * kHopHeight;
+            float height = (std::abs(Mathf::Cos(Mathf::PI * i / kHopTicks)) - 1) * kHopHeight;
             if (unsquishTick <= kSquishTicks)
                 squish = Mathf::SmoothStep(0.6f, 1, static_cast<float>(unsquishTick++) / kSquishTicks);
             UpdateVelocity();

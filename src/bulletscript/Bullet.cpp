@@ -99,7 +99,7 @@ void Bullet::DoTick() {
 
 void Bullet::UpdateVelocity() {
     float radians = Direction * 0.017453292f;
-    Velocity = Vector2(std::cos(radians), std::sin(radians)) * Speed;
+    Velocity = Vector2(Mathf::Cos(radians), Mathf::Sin(radians)) * Speed;
 }
 
 void Bullet::UpdatePosition() { Position += Velocity / 60.0f; }

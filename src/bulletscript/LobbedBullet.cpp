@@ -20,7 +20,7 @@ void LobbedBullet::TakeOff() {
 Routine LobbedBullet::FlyUntil(int tick) {
     for (; m_flown < tick; ++m_flown) {
         m_track += OrvikMathCollege::DegreesToVector(Direction, Speed / 60);
-        Position = m_track + Vector2(0, m_height * std::sin(Mathf::PI * m_flown / m_flightTime));
+        Position = m_track + Vector2(0, m_height * Mathf::Sin(Mathf::PI * m_flown / m_flightTime));
         co_await Wait(1);
     }
 }

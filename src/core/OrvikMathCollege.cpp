@@ -48,13 +48,13 @@ float ClampAngle360(float angleDeg) { return WrapPositive(angleDeg, 360); }
 float ClampAngle180(float angleDeg) { return WrapSigned(angleDeg, 360); }
 float ClampAngle2Pi(float angleRad) { return WrapPositive(angleRad, kTwoPi); }
 float ClampAnglePi(float angleRad) { return WrapSigned(angleRad, kTwoPi); }
-float Atan2Degrees(float y, float x) { return std::atan2(y, x) * Mathf::Rad2Deg; }
+float Atan2Degrees(float y, float x) { return Mathf::Atan2(y, x) * Mathf::Rad2Deg; }
 float Atan2Degrees(Vector2 v) { return Atan2Degrees(v.y, v.x); }
 float AbsAngleBetween(float a, float b) { return std::abs(ClampAngle180(a - b)); }
 
 Vector2 DegreesToVector(float angle, float magnitude) {
     float radians = angle * Mathf::Deg2Rad;
-    return Vector2(std::cos(radians), std::sin(radians)) * magnitude;
+    return Vector2(Mathf::Cos(radians), Mathf::Sin(radians)) * magnitude;
 }
 
 float GetNearestAngle(float angle, std::span<const float> options) {
@@ -156,7 +156,7 @@ float MovingAverageSpeed(float movingAverage, float newSpeed, float newDeltaTime
     if (movingAverage == 0 || newDeltaTime >= n) return newSpeed;
     return movingAverage + (newSpeed - movingAverage) * newDeltaTime / n;
 }
-float SliceProbability(float chancePerSecond, float tickTime) { return 1 - std::pow(1 - chancePerSecond, tickTime); }
+float SliceProbability(float chancePerSecond, float tickTime) { return 1 - Mathf::Pow(1 - chancePerSecond, tickTime); }
 
 float GetLowDiscrepancyRandom(int iterator) {
     static constexpr int LowDiscrepancyPseudoRandoms[] = {546, 153, 925, 471, 739, 62,  383, 817, 696, 205,
@@ -166,18 +166,18 @@ float GetLowDiscrepancyRandom(int iterator) {
 
 float GetRandomByNormalDistribution(float mean, float stddev) {
     constexpr float kLeast = 1e-7f;  // where the logarithm ends
-    double distance = std::sqrt(-2 * std::log(std::max(Random::Value(), kLeast)));
-    return float(mean + stddev * distance * std::cos(kTwoPi * Random::Value()));
+    float distance = std::sqrt(-2 * Mathf::Log(std::max(Random::Value(), kLeast)));
+    return mean + stddev * distance * Mathf::Cos(kTwoPi * Random::Value());
 }
 
 float NormalDistributionAtPosition(float x, float mean, float stddev) {
     return NormalDistributionAtPosition(x, 1 / kTwoPi, mean, 2 * stddev);
 }
 float NormalDistributionAtPosition(float x, float oneOverTwoPi, float mean, float twoTimeStdDev) {
-    return std::exp(-(x - mean) * (x - mean) / (2 * twoTimeStdDev)) * oneOverTwoPi;
+    return Mathf::Exp(-(x - mean) * (x - mean) / (2 * twoTimeStdDev)) * oneOverTwoPi;
 }
 
-float ANG_NoiseInternal(float freq) { return std::sin(freq * kTwoPi + Random::Range(0.0f, kTwoPi)); }
+float ANG_NoiseInternal(float freq) { return Mathf::Sin(freq * kTwoPi + Random::Range(0.0f, kTwoPi)); }
 
 float ANG_WeightedSumNoise(std::span<const float> amplitudes, std::span<const float> noises) {
     float sum = 0;

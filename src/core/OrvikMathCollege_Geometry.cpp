@@ -168,7 +168,7 @@ Vector2 GetPredictedPosition(Vector2 targetOrigin, Vector2 targetVelocity, Vecto
     if (speed < 1e-5f) return targetOrigin;
     // The triangle of the target, the shooter and the place where the shot meets the target, by its angles.
     float atTarget = ToAngle(targetVelocity) - ToAngle(aimOrigin - targetOrigin);
-    float atShooter = std::asin(speed * std::sin(atTarget * Mathf::Deg2Rad) / firingSpeed) * Mathf::Rad2Deg;
+    float atShooter = Mathf::Asin(speed * Mathf::Sin(atTarget * Mathf::Deg2Rad) / firingSpeed) * Mathf::Rad2Deg;
     if (std::isnan(atShooter)) return targetOrigin;  // too slow to catch up
     float atMeeting = ClampAngle360(180 - atShooter - atTarget);
     if (atMeeting > 359.9999f || atMeeting < 0.0001f) return targetOrigin;
@@ -176,7 +176,7 @@ Vector2 GetPredictedPosition(Vector2 targetOrigin, Vector2 targetVelocity, Vecto
     float distance = Vector2::Distance(aimOrigin, targetOrigin);
     if (std::abs(atMeeting - 180) < 0.001f)  // the target comes straight at the shooter: there is no triangle
         return targetOrigin + targetVelocity * (distance / (speed + firingSpeed));
-    float time = distance * std::sin(atShooter * Mathf::Deg2Rad) / std::sin(atMeeting * Mathf::Deg2Rad) / speed;
+    float time = distance * Mathf::Sin(atShooter * Mathf::Deg2Rad) / Mathf::Sin(atMeeting * Mathf::Deg2Rad) / speed;
     if (time < 0) return targetOrigin;
     float aim = ClampAngle360(ToAngle(targetOrigin - aimOrigin)) - atShooter;
     return aimOrigin + DegreesToVector(aim, time * firingSpeed);

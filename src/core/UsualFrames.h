@@ -8,7 +8,7 @@ public:
     // What one of them lasts, by the game's own time.
     static float Length() { return Time::TimeScale() / 60; }
     // What this frame leaves of something of which each of them leaves a part.
-    static float Left(float ofEach) { return std::pow(ofEach, Passed()); }
+    static float Left(float ofEach) { return Mathf::Pow(ofEach, Passed()); }
 
 private:
     static constexpr float kLongest = 0.1f;  // seconds, as for the game's own time

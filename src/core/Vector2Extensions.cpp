@@ -9,7 +9,7 @@ bool Approximately(Vector2 vector, Vector2 other) {
 }
 
 Vector2 Rotate(Vector2 v, float degrees) {
-    float sine = std::sin(degrees * Mathf::Deg2Rad), cosine = std::cos(degrees * Mathf::Deg2Rad);
+    float sine = Mathf::Sin(degrees * Mathf::Deg2Rad), cosine = Mathf::Cos(degrees * Mathf::Deg2Rad);
     return {v.x * cosine - v.y * sine, v.x * sine + v.y * cosine};
 }
 

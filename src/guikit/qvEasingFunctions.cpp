@@ -20,8 +20,8 @@ float Back(float t) {
     return t * t * ((overshoot + 1) * t - overshoot);
 }
 float Circle(float t) { return 1 - std::sqrt(1 - t * t); }
-float Exponential(float t) { return std::pow(2.0f, 10 * (t - 1)); }
-float Sine(float t) { return 1 - std::cos(t * Mathf::PI / 2); }
+float Exponential(float t) { return Mathf::Pow(2.0f, 10 * (t - 1)); }
+float Sine(float t) { return 1 - Mathf::Cos(t * Mathf::PI / 2); }
 
 float Bounce(float t) {
     constexpr float kSteepness = 7.5625f;
@@ -38,7 +38,7 @@ float Bounce(float t) {
 
 float Spring(float t) {
     t = Mathf::Clamp01(t);
-    const float swing = std::sin(t * Mathf::PI * (0.2f + 2.5f * t * t * t)) * std::pow(1 - t, 2.2f) + t;
+    const float swing = Mathf::Sin(t * Mathf::PI * (0.2f + 2.5f * t * t * t)) * Mathf::Pow(1 - t, 2.2f) + t;
     return swing * (1 + 1.2f * (1 - t));
 }
 
@@ -87,5 +87,5 @@ float qvEasingFunctions::clerp(float start, float end, float time) {
 float qvEasingFunctions::punch(float amplitude, float time) {
     constexpr float kPeriod = 0.3f;
     if (time == 0 || time == 1) return 0;
-    return amplitude * std::pow(2.0f, -10 * time) * std::sin(time * 2 * Mathf::PI / kPeriod);
+    return amplitude * Mathf::Pow(2.0f, -10 * time) * Mathf::Sin(time * 2 * Mathf::PI / kPeriod);
 }

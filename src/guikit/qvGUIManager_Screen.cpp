@@ -117,7 +117,7 @@ void qvGUIManager::updateRenderCamera() {
     } else {
         std::array<Vector3, 4> corners = GetCorners();
         float height = Vector3::Distance(corners[0], corners[3]) * (uiScaleLegacy ? 1 : uiScale);
-        float distance = height / (2 * std::tan(camera.fieldOfView * Mathf::Deg2Rad / 2));
+        float distance = height / (2 * Mathf::Tan(camera.fieldOfView * Mathf::Deg2Rad / 2));
         camera.farClip = std::max(2 * distance, camera.farClip);
         offset += transform()->TransformDirection(Vector3::Back()) * (distance / uiScale);
     }

@@ -66,5 +66,5 @@ float qvRotateGesture::getAngleDelta(const std::vector<qvTouchInfo>& touches) {
 }
 
 float qvRotateGesture::deltaAngle(Vector2 start, Vector2 end) {
-    return std::atan2(start.x * end.y - start.y * end.x, Vector2::Dot(start, end)) * Mathf::Rad2Deg;
+    return Mathf::Atan2(start.x * end.y - start.y * end.x, Vector2::Dot(start, end)) * Mathf::Rad2Deg;
 }

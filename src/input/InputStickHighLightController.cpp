@@ -23,7 +23,7 @@ void InputStickHighLightController::EachFrame() {
     const bool leads = !hightlightRange || !InputManagerEx::IsPushAutoAim() || hightlightRange->IsAiming();
     Transform& light = *HighLightGo->transform();
     light.SetPosition(StickControl->RingPosition());
-    light.SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(value.y, value.x) * Mathf::Rad2Deg - kPictureAngle));
+    light.SetLocalRotation(Quaternion::Euler(0, 0, Mathf::Atan2(value.y, value.x) * Mathf::Rad2Deg - kPictureAngle));
     HighLightGo->SetActive(leads && value != Vector2() && !GameManager::IsBossIntro);
     light.SetLocalScale(Vector3::One() * (ring->transform()->LocalScale().x * m_startScale + kGrowth));
 }

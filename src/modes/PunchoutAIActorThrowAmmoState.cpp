@@ -96,7 +96,7 @@ void PunchoutAIActorThrowAmmoState::LaunchBox() {
 
 void PunchoutAIActorThrowAmmoState::FlyToPlayer() {
     const float t = std::min(1.0f, m_boxThrowTimer / m_boxThrowTime);
-    const Vector2 place = Vector2::Lerp(m_boxStartPos, m_boxEndPos, t) + Vector2(0, 0.5f * std::sin(Mathf::PI * t));
+    const Vector2 place = Vector2::Lerp(m_boxStartPos, m_boxEndPos, t) + Vector2(0, 0.5f * Mathf::Sin(Mathf::PI * t));
     PlaceBox(place, place.y, Mathf::Lerp(16, 5, t));
     if (m_boxThrowTimer >= m_boxThrowTime) Arrive();
 }

@@ -16,7 +16,7 @@ WORLD_STATIC(PunchoutDroppedItem::s_randomIndices);
 WORLD_STATIC(PunchoutDroppedItem::s_indicesIndex);
 
 static Vector2 PointOfArc(Vector2 from, Vector2 to, float t, float height) {
-    return Vector2::Lerp(from, to, t) + Vector2(0, std::sin(t * Mathf::PI) * height);
+    return Vector2::Lerp(from, to, t) + Vector2(0, Mathf::Sin(t * Mathf::PI) * height);
 }
 
 static void SetHeight(spkBaseSprite* sprite, float height) {
@@ -68,13 +68,13 @@ Routine PunchoutDroppedItem::MoveCR() {
     sprite()->SetSortingOrder(1);
     SetHeight(sprite(), -2);
     const Vector2 before = Vector2::Lerp(m_startPosition, m_targetPosition, std::min(1.0f, motionStartPercent)) +
-                           Vector2(0, std::sin(motionStartPercent * Mathf::PI) * airHeight2);
+                           Vector2(0, Mathf::Sin(motionStartPercent * Mathf::PI) * airHeight2);
     const Vector2 velocity = (m_targetPosition - before).Normalized() * motionMultiplier;
     constexpr float kSlideTime = 1.25f;
     for (float timer = 0; timer < kSlideTime;) {
         co_await NextFrame();
         timer += OrvikTime::DeltaTime();
-        const float fall = std::sin(std::min(timer / 2, 0.5f) * Mathf::PI) * gravityMultiplier;
+        const float fall = Mathf::Sin(std::min(timer / 2, 0.5f) * Mathf::PI) * gravityMultiplier;
         MoveTo(m_targetPosition + velocity * timer - Vector2(0, fall));
     }
     gameObject()->Destroy();

@@ -42,7 +42,7 @@ void PixelCollider::SetRotationAndScale(float rotation, Vector2 scale) {
     }
 
     // Turns the middles of the corner pixels about the body's position.
-    float radians = rotation * Mathf::Deg2Rad, cosine = std::cos(radians), sine = std::sin(radians);
+    float radians = rotation * Mathf::Deg2Rad, cosine = Mathf::Cos(radians), sine = Mathf::Sin(radians);
     Vector2 offset = m_offset.ToVector2(), low = offset + Vector2(0.5f, 0.5f);
     Vector2 high = offset + Vector2(m_basePixels->Width() - 0.5f, m_basePixels->Height() - 0.5f);
     std::array corners = {low, Vector2(high.x, low.y), high, Vector2(low.x, high.y)};
@@ -80,7 +80,7 @@ void PixelCollider::ScanFill(std::span<const Vector2, 4> corners) {
 
 // Looks up where each pixel was before the turn.
 void PixelCollider::TransformPixels() {
-    float radians = -m_rotation * Mathf::Deg2Rad, cosine = std::cos(radians), sine = std::sin(radians);
+    float radians = -m_rotation * Mathf::Deg2Rad, cosine = Mathf::Cos(radians), sine = Mathf::Sin(radians);
     int width = m_basePixels->Width(), height = m_basePixels->Height();
     for (int i = 0; i < m_dimensions.x; ++i)
         for (int j = 0; j < m_dimensions.y; ++j) {

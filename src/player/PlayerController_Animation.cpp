@@ -200,7 +200,7 @@ static FreeRoutine ShakeBody(Ref<PlayerController> hero) {
     constexpr float kSeconds = 0.3f, kTimes = 2;
     co_await Over(kSeconds, [hero](float part) {
         if (!hero) return;
-        const float aside = std::round(2 * std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) / 16;
+        const float aside = std::round(2 * Mathf::Sin(part * kTimes * 2 * std::numbers::pi_v<float>)) / 16;
         const float flipped = hero->SpriteFlipped() ? hero->SpriteDimensions().x : 0;
         hero->sprite()->transform()->SetLocalPosition({flipped + aside, 0, 0});
     });

@@ -80,9 +80,9 @@ void PlayerController::HandleGunAttachPoint() {
 Vector3 PlayerHands::Swing(Vector3 from, Vector3 to, float t) {
     t = Mathf::Clamp01(t);
     float length = Mathf::Lerp(from.Magnitude(), to.Magnitude(), t);
-    float angle = std::acos(Mathf::Clamp(Vector3::Dot(from.Normalized(), to.Normalized()), -1.0f, 1.0f));
+    float angle = Mathf::Acos(Mathf::Clamp(Vector3::Dot(from.Normalized(), to.Normalized()), -1.0f, 1.0f));
     if (from == Vector3() || to == Vector3() || angle < 0.001f) return Vector3::Lerp(from, to, t);
-    Vector3 direction = from.Normalized() * std::sin((1 - t) * angle) + to.Normalized() * std::sin(t * angle);
+    Vector3 direction = from.Normalized() * Mathf::Sin((1 - t) * angle) + to.Normalized() * Mathf::Sin(t * angle);
     return direction.Normalized() * length;
 }
 

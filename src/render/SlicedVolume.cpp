@@ -50,7 +50,7 @@ Vector3 SlicedVolume::PositionAt(int slice, int row, int column, int count) cons
         return static_cast<float>(index) * size / static_cast<float>(steps) - size / 2;
     };
     float x = along(dimensions.x, column, segmentCount - 1), z = along(dimensions.z, row, segmentCount - 1);
-    float rise = std::pow(curved ? std::hypot(x, z) : 0, roundness) * intensity;
+    float rise = Mathf::Pow(curved ? Mathf::Hypot(x, z) : 0, roundness) * intensity;
     return {x, rise + (count > 1 ? along(dimensions.y, slice, count - 1) : 0), z};
 }
 

@@ -107,7 +107,7 @@ void spkTextMesh::Jitter(const WoobleRange& range, int place) {
     if (m_woobleTimes[place] <= 1) return;
     m_woobleTimes[place] -= 1;
     float angle = Random::Range(0.0f, 2 * Mathf::PI);
-    Vector2 aside = OrvikUtility::GetMajorAxis(Vector2(std::cos(angle), std::sin(angle))) / 32;
+    Vector2 aside = OrvikUtility::GetMajorAxis(Vector2(Mathf::Cos(angle), Mathf::Sin(angle))) / 32;
     m_woobleBuffer[place] = {std::abs(aside.x), aside.y};
     int before = place == range.start ? range.end : place - 1;
     if (before != place && before < static_cast<int>(m_woobleBuffer.size())) m_woobleBuffer[before] = {};

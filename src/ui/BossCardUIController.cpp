@@ -315,7 +315,7 @@ Routine BossCardUIController::WomboCombo(Color background) {
                   [&](float part) { womboBar->SetWidth(Mathf::Lerp(0, kOverlap * screen.x, part)); });
     co_await InvariantWaitForSeconds(FLASHBAR_WAIT_DURATION);
     co_await Over(FLASHBAR_EXPAND_DURATION, InvariantTime, [&](float part) {
-        const float progress = part, eased = std::pow(progress, 4.0f);
+        const float progress = part, eased = Mathf::Pow(progress, 4.0f);
         womboBar->SetHeight(Mathf::Lerp(kBarHeight, kOverlap * screen.y, progress));
         womboBar->SetOpacity(Mathf::Clamp01(1 - eased));
         womboBG->SetOpacity(Mathf::Lerp(1, kGroundOpacity, eased));

@@ -63,7 +63,7 @@ private:
             const auto index = static_cast<float>(i);
             spkSprite* ring = layers[i].sprite;
             const float depth = std::max(0.0f, 1 - ring->GetBounds().extents.x / eyeRadius);
-            const float share = std::pow(depth, 0.75f + 0.25f * (1 - index / last));
+            const float share = Mathf::Pow(depth, 0.75f + 0.25f * (1 - index / last));
             layers[i].xform->SetLocalPosition(Quantize(look * share * reach, 0.0625f));
             ring->HeightOffGround = 0.1f + 0.1f * index;
             ring->UpdateZDepth();

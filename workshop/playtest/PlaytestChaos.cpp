@@ -8,7 +8,7 @@
 Vector2 PlaytestChaos::RandomStick() {
     if (m_random.Next(0, 4) == 0) return {};
     float angle = float(m_random.NextDouble()) * 2 * Mathf::PI;
-    return {std::cos(angle), std::sin(angle)};
+    return {Mathf::Cos(angle), Mathf::Sin(angle)};
 }
 
 void PlaytestChaos::Play(PlaytestPad& pad) {

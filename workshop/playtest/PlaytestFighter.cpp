@@ -141,7 +141,7 @@ bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {
 // To one side of the enemy after the other.
 void PlaytestFighter::ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 enemy) {
     constexpr float kDistance = 3, kTurn = 2.4f;  // about 140 degrees
-    Vector2 place = enemy + Vector2(std::cos(m_place * kTurn), std::sin(m_place * kTurn)) * kDistance;
+    Vector2 place = enemy + Vector2(Mathf::Cos(m_place * kTurn), Mathf::Sin(m_place * kTurn)) * kDistance;
     if (std::optional<IntVector2> cell = way.NearestCell(place, kDistance))
         way.Walk(sight, pad, cell->ToCenterVector2());
 }

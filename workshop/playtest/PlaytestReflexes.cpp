@@ -46,7 +46,7 @@ static constexpr int kDirections = 12;
 
 static Vector2 DirectionOf(int number) {
     const float angle = float(number) * 2 * Mathf::PI / kDirections;
-    return {std::cos(angle), std::sin(angle)};
+    return {Mathf::Cos(angle), Mathf::Sin(angle)};
 }
 
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {

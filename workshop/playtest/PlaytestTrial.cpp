@@ -33,7 +33,7 @@ bool PlaytestTrial::GoOn(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr float kTurn = 0.05f;  // he walks in circles
     constexpr int kLongest = 1500;
     const float angle = static_cast<float>(PlaytestClock::Now()) * kTurn;
-    pad.Walk({std::cos(angle), std::sin(angle)});
+    pad.Walk({Mathf::Cos(angle), Mathf::Sin(angle)});
     if (const AIActor* enemy = sight.NearestEnemy())
         pad.Aim((enemy->specRigidbody()->UnitCenter() - sight.feet).Normalized());
     const Chest* chest = m_isUsed || !Is<PlayerItem>(m_thing.Get()) ? nullptr : ChestIn(sight.room);

@@ -273,7 +273,7 @@ void Playtester::Wander(const PlaytestSight& sight) {
     constexpr float kTurn = 2.4f;  // about 140 degrees
     const int frames = m_watch.FramesWithoutProgress();
     const float angle = kTurn * static_cast<float>(frames / kStep);
-    const Vector2 way = {std::cos(angle), std::sin(angle)};
+    const Vector2 way = {Mathf::Cos(angle), Mathf::Sin(angle)};
     m_pad->Walk(way);
     if (!sight.room || sight.room->IsShop) return;  // whose keeper takes it badly
     m_pad->Aim(way);

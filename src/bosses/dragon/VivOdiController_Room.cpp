@@ -107,7 +107,7 @@ void VivOdiController::HandleDarkRoomEffects(bool enabling, float duration) {
 
 Routine VivOdiController::HandleDarkRoomEffectsCR(bool enabling, float duration) {
     co_await Over(duration, &Time::DeltaTime,
-                  [&](float part) { DarkenCaustics(std::pow(enabling ? part : 1 - part, 4.0f)); });
+                  [&](float part) { DarkenCaustics(Mathf::Pow(enabling ? part : 1 - part, 4.0f)); });
     DarkenCaustics(enabling ? 1 : 0);
 }
 

@@ -41,7 +41,7 @@ Vector2 VivOdiHeadController::DesiredPosition() const {
     constexpr float kBobHeight = 1.5f, kBobTime = 1.5f;
     if (OverrideDesiredPosition) return *OverrideDesiredPosition;
     const float phase = 2 * Mathf::PI * Time::TimeSinceLevelLoad() / kBobTime;
-    return {TargetX.value_or(transform()->Position().x), m_startingHeadPosition.y + kBobHeight * std::sin(phase)};
+    return {TargetX.value_or(transform()->Position().x), m_startingHeadPosition.y + kBobHeight * Mathf::Sin(phase)};
 }
 
 void VivOdiHeadController::UpdateHead() {

@@ -124,7 +124,7 @@ private:
         if (!modifierEnabled) return;
         Vector2 side = voluntaryVelocity == Vector2() ? Vector2::Right()
                                                       : Vector2(-voluntaryVelocity.y, voluntaryVelocity.x).Normalized();
-        voluntaryVelocity += side * std::sin(Time::TimeSinceLevelLoad() * waftFrequency) * waftMagnitude;
+        voluntaryVelocity += side * Mathf::Sin(Time::TimeSinceLevelLoad() * waftFrequency) * waftMagnitude;
         const CellData* cell = fleeWalls ? GetCell(specRigidbody()->UnitBottomCenter()) : nullptr;
         if (cell && cell->isOccludedByTopWall) voluntaryVelocity += Vector2::Up() * waftMagnitude;
     }

@@ -62,7 +62,7 @@ private:
         constexpr float kGap = 0.38f, kRise = 26, kDroop = 6.5f;
         const float side = index < kArm ? -1 : 1;
         const auto along = static_cast<float>(index % kArm);
-        const float sway = 5 * std::sin(m_time * 1.8f + along * 0.35f + side);
+        const float sway = 5 * Mathf::Sin(m_time * 1.8f + along * 0.35f + side);
         Vector2 place = DegreesToVector(10, kShoulder);
         for (int i = 0; i < index % kArm; ++i) place += DegreesToVector(kRise + sway - kDroop * i, kGap);
         return {place.x * side, place.y};

@@ -146,7 +146,7 @@ private:
                 Mathf::SmoothDampAngle(target.direction, ToAngle(*goal - target.pos), target.angularVelocity, turnTime,
                                        std::numeric_limits<float>::max(), time);
         const float slither =
-            slitherPeriod > 0 ? std::sin(m_slitherCounter * Mathf::PI / slitherPeriod) * slitherMagnitude : 0;
+            slitherPeriod > 0 ? Mathf::Sin(m_slitherCounter * Mathf::PI / slitherPeriod) * slitherMagnitude : 0;
         target.pos += OrvikMathCollege::DegreesToVector(target.direction + slither, m_moveSpeed * time);
         target.pos = {Mathf::Clamp(target.pos.x, m_roomLowerLeft.x, m_roomUpperRight.x),
                       Mathf::Clamp(target.pos.y, m_roomLowerLeft.y, m_roomUpperRight.y)};

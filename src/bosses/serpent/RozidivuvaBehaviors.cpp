@@ -61,7 +61,7 @@ public:
         m_direction = Mathf::SmoothDampAngle(m_direction, wanted, m_angularVelocity,
                                              m_snapToTarget ? snapTurnTime : turnTime, INFINITY, m_deltaTime);
         if ((m_snapToTarget ? snapSlither : slither) && slitherPeriod > 0)
-            m_slitherDirection = std::sin(m_slitherCounter * Mathf::PI / slitherPeriod) * slitherMagnitude;
+            m_slitherDirection = Mathf::Sin(m_slitherCounter * Mathf::PI / slitherPeriod) * slitherMagnitude;
         m_aiActor->BehaviorVelocity =
             OrvikMathCollege::DegreesToVector(m_direction + m_slitherDirection, m_aiActor->MovementSpeed);
         return BehaviorResult::Continue;

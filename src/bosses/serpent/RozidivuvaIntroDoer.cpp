@@ -60,7 +60,7 @@ private:
     static Vector2 PointOfEight(float elapsed) {
         constexpr float kPeriod = 2.666f, kSize = 4;
         const float angle = std::fmod(elapsed / kPeriod, 1.0f) * 360 - 90;
-        const float reach = kSize * std::cos(2 * angle * Mathf::Deg2Rad) + kSize;
+        const float reach = kSize * Mathf::Cos(2 * angle * Mathf::Deg2Rad) + kSize;
         return OrvikMathCollege::DegreesToVector(angle <= 90 ? angle : 360 - angle, reach);
     }
 

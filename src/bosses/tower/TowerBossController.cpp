@@ -152,7 +152,7 @@ void TowerBossController::MoveEmitters() {
     for (TowerBossEmitterController* emitter : laserEmitters) {
         const float angle = emitter->currentAngle + spinSpeed * Mathf::Deg2Rad * OrvikTime::DeltaTime();
         const Vector2 place = Vector2(transform()->Position()) + ellipseCenter +
-                              Vector2(ellipseAxes.x * std::cos(angle), ellipseAxes.y * std::sin(angle));
+                              Vector2(ellipseAxes.x * Mathf::Cos(angle), ellipseAxes.y * Mathf::Sin(angle));
         emitter->transform()->SetPosition(
             ToVector3ZUp(OrvikUtility::QuantizeVector(place), emitter->transform()->Position().z));
         emitter->UpdateAngle(std::fmod(angle, kRound));

@@ -44,7 +44,7 @@ public:
         }
         m_timer += m_deltaTime;
         lowestGoalY = std::min(lowestGoalY,
-                               m_startY - m_timer * speed + std::sin(m_timer / sinPeriod * Mathf::PI) * sinMagnitude);
+                               m_startY - m_timer * speed + Mathf::Sin(m_timer / sinPeriod * Mathf::PI) * sinMagnitude);
         Vector2 view(m_zezizIduvController->CameraPos.x, m_startCameraY - m_timer * speed);
         if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
             view = body.UnitCenter() + Vector2(0, m_zezizIduvController->CameraHeight());

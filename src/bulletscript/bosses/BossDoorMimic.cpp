@@ -90,8 +90,8 @@ struct BossDoorMimicPuke1 : Script {
             for (int i = 0; i < kLifetime; ++i) {
                 UpdateVelocity();
                 truePosition += Velocity / 60;
-                float surge =
-                    SinMagnitude * std::sin(Mathf::PI * (m_initialOffest + static_cast<float>(Tick) / 60 / SinPeriod));
+                float surge = SinMagnitude *
+                              Mathf::Sin(Mathf::PI * (m_initialOffest + static_cast<float>(Tick) / 60 / SinPeriod));
                 if (i < kFadeIn) surge *= static_cast<float>(i) / kFadeIn;
                 Position = truePosition + along * surge;
                 co_await Wait(1);

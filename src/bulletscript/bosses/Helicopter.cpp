@@ -49,7 +49,7 @@ struct HelicoperMissiles1 : Script {
             for (int i = 0; static_cast<float>(i) < travelTime; ++i) {
                 truePosition += DegreesToVector(heading, Speed / 60);
                 lastPosition = Position;
-                Position = truePosition + offset * std::sin(Mathf::PI * static_cast<float>(Tick) / travelTime);
+                Position = truePosition + offset * Mathf::Sin(Mathf::PI * static_cast<float>(Tick) / travelTime);
                 Direction = ToAngle(Position - lastPosition);
                 co_await Wait(1);
             }
@@ -108,7 +108,7 @@ struct HelicopterFlames1 : Script {
             Vector2 truePosition = Position;
             for (int i = 0; i < m_flightTime; ++i) {
                 truePosition += DegreesToVector(Direction, Speed / 60);
-                Position = truePosition + Vector2(0, kHeight * std::sin(Mathf::PI * static_cast<float>(i) / time));
+                Position = truePosition + Vector2(0, kHeight * Mathf::Sin(Mathf::PI * static_cast<float>(i) / time));
                 co_await Wait(1);
             }
             co_await Wait(480);

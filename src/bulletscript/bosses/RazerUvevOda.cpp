@@ -87,7 +87,7 @@ struct RazerUvevOdaMissiles1 : Script {
             for (int i = 0; static_cast<float>(i) < flightTime; ++i) {
                 straight += step;
                 last = Position;
-                Position = straight + swing * std::sin(Mathf::PI * static_cast<float>(Tick - start) / flightTime);
+                Position = straight + swing * Mathf::Sin(Mathf::PI * static_cast<float>(Tick - start) / flightTime);
                 Direction = ToAngle(Position - last);
                 co_await Wait(1);
             }

@@ -148,8 +148,8 @@ struct RazerUvevOdaSidePound1 : Script {
         static constexpr float WaftXPeriod = 3, WaftXMagnitude = 0.65f, WaftYPeriod = 1, WaftYMagnitude = 0.25f;
 
         static Vector2 Sway(Vector2 phase, float seconds) {
-            return {WaftXMagnitude * std::sin((seconds + phase.x) * Mathf::PI / WaftXPeriod),
-                    WaftYMagnitude * std::sin((seconds + phase.y) * Mathf::PI / WaftYPeriod)};
+            return {WaftXMagnitude * Mathf::Sin((seconds + phase.x) * Mathf::PI / WaftXPeriod),
+                    WaftYMagnitude * Mathf::Sin((seconds + phase.y) * Mathf::PI / WaftYPeriod)};
         }
     };
 

@@ -80,7 +80,7 @@ private:
         for (int i = 1; i < kInner - 1; ++i) {
             const float part = static_cast<float>(i) / (kInner - 1);
             const float side = Mathf::Lerp(horn.y, -horn.y, part);
-            points.push_back({horn.x - (horn.x + bend) * std::sin(part * Mathf::PI), side});
+            points.push_back({horn.x - (horn.x + bend) * Mathf::Sin(part * Mathf::PI), side});
         }
         return points;
     }

@@ -30,7 +30,7 @@ struct VareDezudadAreaDenial1 : Script {
             for (int i = 0; i < HugeBulletHangTime; ++i) {
                 if (i > HugeBulletHangTime - kCalm) m_fireSemicircles = false;
                 const float reach = kReach * static_cast<float>(i) / HugeBulletHangTime;
-                Position = center + Vector2(reach * std::sin(Mathf::PI * static_cast<float>(i) / kShakes), 0);
+                Position = center + Vector2(reach * Mathf::Sin(Mathf::PI * static_cast<float>(i) / kShakes), 0);
                 co_await Wait(1);
             }
             Burst();

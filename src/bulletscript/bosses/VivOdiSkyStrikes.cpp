@@ -41,7 +41,7 @@ struct VivOdiSpotlight1 : Script {
                 UpdateVelocity();
                 truePosition += Velocity / 60;
                 lastPosition = Position;
-                Position = truePosition + bulge * std::sin(Mathf::PI * Tick / time);
+                Position = truePosition + bulge * Mathf::Sin(Mathf::PI * Tick / time);
                 co_await Wait(1);
             }
             const Vector2 step = Position - lastPosition;
@@ -186,7 +186,7 @@ private:
         for (int i = 0; i < NumRockets - offset; ++i) {
             const float way = (i + (offset ? 0.5f : 0)) / (NumRockets - 1);
             const float x = kWidth * (reverse ? 1 - way : way);
-            const float height = std::sin((2 * kPeriods * way + sinOffset) * Mathf::PI) * Magnitude;
+            const float height = Mathf::Sin((2 * kPeriods * way + sinOffset) * Mathf::PI) * Magnitude;
             FireBoth(dragon, start + Vector2(x, 0), height);
             if (std::abs(height) < 1) FireBoth(dragon, start + Vector2(x, 0), Magnitude);
             co_await Wait(15);

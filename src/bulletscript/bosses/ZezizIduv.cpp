@@ -123,7 +123,7 @@ struct ZezizIduvLeapLine1 : Script {
                 UpdateVelocity();
                 truePosition += Velocity / 60;
                 const float time = static_cast<float>(Tick) / 60;
-                Position = truePosition + Vector2(0, SinMagnitude * std::sin(Mathf::PI * time / SinPeriod));
+                Position = truePosition + Vector2(0, SinMagnitude * Mathf::Sin(Mathf::PI * time / SinPeriod));
                 co_await Wait(1);
             }
             Vanish();

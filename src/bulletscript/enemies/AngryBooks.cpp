@@ -84,7 +84,7 @@ struct AngryBookBasicAttack3 : Script {
         EndOnBlank = true;
         int drawn = 0;
         for (Vector2 point : Figure()) {
-            float waver = 10 * std::sin(Mathf::PI * drawn / 10);
+            float waver = 10 * Mathf::Sin(Mathf::PI * drawn / 10);
             Fire(Offset(point), New<InkBullet>(kReleaseTick + drawn++, 12, waver));
             co_await Wait(1);
         }
@@ -148,8 +148,8 @@ struct AngryBookGreenClover1 : Script {
         EndOnBlank = true;
         for (int i = 0; i < NumBullets; ++i) {
             float theta = 2 * Mathf::PI * i / NumBullets;
-            float radius = 2 * (std::sin(2 * theta) + 0.25f * std::sin(6 * theta));
-            Vector2 point(radius * std::cos(theta), radius * std::sin(theta));
+            float radius = 2 * (Mathf::Sin(2 * theta) + 0.25f * Mathf::Sin(6 * theta));
+            Vector2 point(radius * Mathf::Cos(theta), radius * Mathf::Sin(theta));
             Fire(Offset(point), Absolute(OrvikMathCollege::Atan2Degrees(point)),
                  New<InkBullet>(kCloverReleaseTick - i, 8));
             co_await Wait(1);

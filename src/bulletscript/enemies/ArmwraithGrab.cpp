@@ -80,7 +80,7 @@ struct ArmwraithGrabby1 : Script {
             const Vector2 side = Rotate(player - m_parentScript->Position, m_offsetAngle).Normalized();
             const Vector2 way = player + side * circleRadius - shoulder;
             const float swing = Mathf::PingPong((Tick + ArmSpawnDelay * m_index) / kSwingTicks, 1);
-            const float bow = std::sin(Fraction() * Mathf::PI) * kBow * swing;
+            const float bow = Mathf::Sin(Fraction() * Mathf::PI) * kBow * swing;
             SetHeight(IsBehind(OrvikMathCollege::ClampAngle360(ToAngle(way))) ? 0 : (1 - Fraction()) * kShoulderHeight);
             return shoulder + way * Fraction() + Rotate(way, m_offsetAngle).Normalized() * bow;
         }

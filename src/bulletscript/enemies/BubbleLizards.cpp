@@ -26,8 +26,8 @@ public:
             UpdateVelocity();
             base += Velocity / 60;
             float time = i / 60.0f;
-            Position = base + Vector2(WaftXMagnitude * std::sin(Mathf::PI * time / WaftXPeriod),
-                                      WaftYMagnitude * std::sin(Mathf::PI * time / WaftYPeriod));
+            Position = base + Vector2(WaftXMagnitude * Mathf::Sin(Mathf::PI * time / WaftXPeriod),
+                                      WaftYMagnitude * Mathf::Sin(Mathf::PI * time / WaftYPeriod));
             co_await Wait(1);
         }
         co_await Wait(PlayClip("bubble_projectile_burst"));

@@ -20,8 +20,8 @@ Ref<Bullet> NewEverySecondBlack(int i) { return New<Bullet>("default", false, fa
 void FireLine(Bullet& firer, float centralAngle, int numBullets, float minAngle, float maxAngle, MakeBullet make) {
     constexpr float kSpeed = 9;
     for (int i = 0; i < numBullets; ++i) {
-        float side = std::atan(Bullet::SubdivideRange(minAngle, maxAngle, numBullets, i) / 45);
-        firer.Fire(Bullet::Absolute(centralAngle + side * Mathf::Rad2Deg), kSpeed / std::cos(side), make(i));
+        float side = Mathf::Atan(Bullet::SubdivideRange(minAngle, maxAngle, numBullets, i) / 45);
+        firer.Fire(Bullet::Absolute(centralAngle + side * Mathf::Rad2Deg), kSpeed / Mathf::Cos(side), make(i));
     }
 }
 

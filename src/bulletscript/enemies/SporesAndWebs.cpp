@@ -55,8 +55,8 @@ private:
 
     static Vector2 Waft(float xTime, float yTime) {
         constexpr float WaftXMagnitude = 0.5f, WaftYMagnitude = 0.125f;
-        return {WaftXMagnitude * std::sin(Mathf::PI * xTime / WaftXPeriod),
-                WaftYMagnitude * std::sin(Mathf::PI * yTime / WaftYPeriod)};
+        return {WaftXMagnitude * Mathf::Sin(Mathf::PI * xTime / WaftXPeriod),
+                WaftYMagnitude * Mathf::Sin(Mathf::PI * yTime / WaftYPeriod)};
     }
 };
 

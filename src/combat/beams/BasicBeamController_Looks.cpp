@@ -233,5 +233,5 @@ void BasicBeamController::DistortScreen() {
     m_distortionMaterial->SetVector("_WavePoint2", pointOnScreen(end, endDistortionRadius, endDistortionPower));
     m_distortionMaterial->SetFloat(
         "_DistortProgress",
-        minDistortionOffset + distortionOffsetIncrease * (std::sin(Time::UnscaledTime() * distortionPulseSpeed) + 1));
+        minDistortionOffset + distortionOffsetIncrease * (Mathf::Sin(Time::UnscaledTime() * distortionPulseSpeed) + 1));
 }

@@ -277,7 +277,7 @@ void Gun::OnActiveReloadSuccess() {
     if (OwningPlayer()->IsPrimaryPlayer() ? ActiveReloadActivated : ActiveReloadActivatedPlayerTwo)
         factor = CogOfBattleItem::ACTIVE_RELOAD_DAMAGE_MULTIPLIER;
     if (LocalActiveReload)
-        factor *= std::pow(activeReloadData.damageMultiply, static_cast<float>(m_sequentialActiveReloads + 1));
+        factor *= Mathf::Pow(activeReloadData.damageMultiply, static_cast<float>(m_sequentialActiveReloads + 1));
     for (const ProjectileModule* module : Modules())
         if (ModuleShootData* state = StateOf(module)) state->activeReloadDamageModifier = factor;
 }

@@ -56,16 +56,17 @@ float LevelInHand(ProjectileModule& module, const ProjectileVolleyData* volley, 
                 pace.atOnce += PaceOf(*other, nullptr).atOnce;
         }
     damage = std::max(damage, 1.0f);
-    const float weight = isBeam ? std::log2(damage / kMiddleBeam) / 2
-                                : (std::log2(damage / kMiddleDamage) + std::log2(pace.seconds / kMiddleSeconds)) / 2;
-    const float together = isBeam ? 0 : 10 * std::log10(pace.atOnce);
+    const float weight = isBeam
+                             ? Mathf::Log2(damage / kMiddleBeam) / 2
+                             : (Mathf::Log2(damage / kMiddleDamage) + Mathf::Log2(pace.seconds / kMiddleSeconds)) / 2;
+    const float together = isBeam ? 0 : 10 * Mathf::Log10(pace.atOnce);
     return Mathf::Clamp(kMiddle + kStep * weight, kSoftest, kLoudest) - together;
 }
 }  // namespace
 
 void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const Level* level) {
     const float loudness = Is<PlayerController>(gun.CurrentOwner()) ? LevelInHand(module, gun.Volley(), level) : 0;
-    HeldSound::Begin(&gun, event, gun.gameObject(), std::pow(10.0f, loudness / 20));
+    HeldSound::Begin(&gun, event, gun.gameObject(), Mathf::Pow(10.0f, loudness / 20));
     if (loudness >= kHeavy && module.shootStyle != ShootStyle::Beam)
         Audio::Post("Play_WPN_gun_weight_01", gun.gameObject());
 }
@@ -77,7 +78,7 @@ static float ChargePitch(const Gun& gun) {
     ProjectileModule* module = volley && !volley->projectiles.empty() ? volley->projectiles.front() : gun.singleModule;
     float damage = 1;
     for (const Level* level : module->chargeProjectiles) damage = std::max(damage, DamageOf(*module, level));
-    return Mathf::Clamp(kDoubled * std::log2(damage / kMiddle), -kMost, kMost);
+    return Mathf::Clamp(kDoubled * Mathf::Log2(damage / kMiddle), -kMost, kMost);
 }
 
 void SoundCharge(Gun& gun) {

@@ -91,7 +91,7 @@ public:
 private:
     // By so many degrees, in the space of luminance and two chrominances.
     static Vector3 ShiftHue(Vector3 rgb, float degrees, float v) {
-        float u = v * std::cos(degrees * Mathf::Deg2Rad), w = v * std::sin(degrees * Mathf::Deg2Rad);
+        float u = v * Mathf::Cos(degrees * Mathf::Deg2Rad), w = v * Mathf::Sin(degrees * Mathf::Deg2Rad);
         auto mix = [&](Vector3 factors) { return factors.x * rgb.x + factors.y * rgb.y + factors.z * rgb.z; };
         return {mix({0.299f * v + 0.701f * u + 0.168f * w, 0.587f * v - 0.587f * u + 0.330f * w,
                      0.114f * v - 0.114f * u - 0.497f * w}),

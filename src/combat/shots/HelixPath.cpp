@@ -21,7 +21,7 @@ void HelixPath::Turn(float degrees) {
 float HelixPath::Angle() const { return ToAngle(m_initialRightVector); }
 
 float HelixPath::WaveAt(float time, float speed, float wavelength, float amplitude) {
-    return amplitude * std::sin(time * std::numbers::pi_v<float> * speed / wavelength);
+    return amplitude * Mathf::Sin(time * std::numbers::pi_v<float> * speed / wavelength);
 }
 
 Vector2 HelixPath::Advance(float time, float speed, float wavelength, float amplitude) {

@@ -55,7 +55,7 @@ void HelixProjectileMotionModule::SentInDirection(const ProjectileData& baseData
 Vector2 HelixProjectileMotionModule::GetBoneOffset(const BasicBeamControllerBeamBone& bone, BeamController* sourceBeam,
                                                    bool inverted) {
     float phase = bone.PosX - helixBeamOffsetPerSecond * std::fmod(Time::TimeSinceLevelLoad(), 600000.0f);
-    float wave = std::sin(phase * std::numbers::pi_v<float> / helixWavelength);
+    float wave = Mathf::Sin(phase * std::numbers::pi_v<float> / helixWavelength);
     float side = ForceInvert == inverted ? helixAmplitude : -helixAmplitude;
     return OrvikMathCollege::DegreesToVector(bone.RotationAngle + 90, Mathf::SmoothStep(0, side * wave, bone.PosX));
 }

@@ -98,7 +98,7 @@ void OrbitProjectileMotionModule::Move(Projectile* source, Transform* projectile
     m_currentAngle += source->Speed * dt / (m_radius * kTurn) * 360;
 
     Vector2 way = OrvikMathCollege::DegreesToVector(m_currentAngle);
-    float wave = StackHelix ? std::sin(source->GetElapsedDistance() * 0.5f) : 0;
+    float wave = StackHelix ? Mathf::Sin(source->GetElapsedDistance() * 0.5f) : 0;
     Vector2 target = CenterOf(*source) + way * (m_radius + (ForceInvert ? -wave : wave));
     Vector2 velocity = (target - position) / dt;
     currentDirection = velocity.Normalized();
@@ -141,7 +141,7 @@ Vector2 OrbitProjectileMotionModule::GetBoneOffset(const BasicBeamControllerBeam
     if (!StackHelix) return offset;
     constexpr float kUnitsPerSecond = 6, kWavelength = 3;
     float phase = bone.PosX - kUnitsPerSecond * std::fmod(Time::TimeSinceLevelLoad(), 600000.0f);
-    float wave = std::sin(phase * std::numbers::pi_v<float> / kWavelength);
+    float wave = Mathf::Sin(phase * std::numbers::pi_v<float> / kWavelength);
     return offset +
            OrvikMathCollege::DegreesToVector(bone.RotationAngle + 90,
                                              Mathf::SmoothStep(0, ForceInvert == inverted ? wave : -wave, bone.PosX));

@@ -30,7 +30,7 @@ public:
 protected:
     void Move() override {
         ElapsedTime += LocalDeltaTime();
-        float side = std::cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
+        float side = Mathf::Cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
         specRigidbody()->Velocity =
             transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
     }
@@ -50,7 +50,7 @@ protected:
         ElapsedTime += OrvikTime::DeltaTime();
         if (IsSwinging()) {
             float frequency = baseData.speed / (2 * convergeDistance);
-            float side = std::cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
+            float side = Mathf::Cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
             Vector2 velocity = transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
             Direction = velocity.Normalized();  // in which it goes on
             Speed = velocity.Magnitude();

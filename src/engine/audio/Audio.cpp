@@ -62,7 +62,7 @@ float NoteInRow(AudioEvent& event) {
     constexpr int kLongest = 3;
     constexpr double kPause = 1;
     event.InRow = WasHeardWithin(event, kPause) ? std::min(event.InRow + 1, kLongest) : 0;
-    return std::pow(10.0f, event.Further * static_cast<float>(event.InRow) / 20);
+    return Mathf::Pow(10.0f, event.Further * static_cast<float>(event.InRow) / 20);
 }
 
 // For how long it has come so quickly that it is one sound for ears.
@@ -145,7 +145,7 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
         event->LastHeard = s_now;
     }
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
-    Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
+    Playing playing(++s_lastId, event, object, clip, Mathf::Exp2(ChoosePitch(*event, object) / 12));
     playing.ScaleVolume(volumeInRow);
     playing.SetKnownFor(known);
     if (clip && volley) {

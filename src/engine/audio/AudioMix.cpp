@@ -73,7 +73,7 @@ float AudioMix::Parameter(const std::string& name) const {
 
 float AudioMix::Pitch(const AudioEvent& event) const {
     float pitch = m_buses[static_cast<int>(event.Bus)].pitch.value;
-    return pitch * std::exp2(Parameter(event.PitchParameter) * event.PitchSpan / 12);
+    return pitch * Mathf::Exp2(Parameter(event.PitchParameter) * event.PitchSpan / 12);
 }
 
 // From the listener to where it is heard, if that is anywhere. Depth only tells what is drawn in front of what.
@@ -108,7 +108,7 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
     constexpr int kUrgent = 80;
     const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
     if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
-        gain *= std::pow(m_hush.value, yields);
+        gain *= Mathf::Pow(m_hush.value, yields);
     float side = 0;
     if (const std::optional<Vector2> way = WayTo(event, place)) {
         constexpr float kAside = 10;  // two thirds of the way to the edge of the screen
@@ -116,5 +116,5 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
     }
     // Equally loud wherever it is.
     float angle = (side + 1) * Mathf::PI / 4;
-    return {gain * std::cos(angle), gain * std::sin(angle)};
+    return {gain * Mathf::Cos(angle), gain * Mathf::Sin(angle)};
 }

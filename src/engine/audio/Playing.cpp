@@ -62,7 +62,7 @@ void Playing::SetInVolley(int number) {
 
 static float VolumeOf(int shots) {
     constexpr float kDoubled = 0.8f, kMost = 4;  // decibels
-    return std::pow(10.0f, std::min(kDoubled * std::log2(static_cast<float>(shots)), kMost) / 20);
+    return Mathf::Pow(10.0f, std::min(kDoubled * Mathf::Log2(static_cast<float>(shots)), kMost) / 20);
 }
 
 float Playing::Fanfare() const {

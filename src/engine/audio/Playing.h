@@ -45,7 +45,7 @@ public:
     bool StandsForShots() const { return m_inVolley > 1; }
     // One more is fired at once.
     void AddShot() { ++m_shots; }
-    void Bend(float semitones) { m_bend = std::exp2(semitones / 12); }
+    void Bend(float semitones) { m_bend = Mathf::Exp2(semitones / 12); }
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 

@@ -25,7 +25,7 @@ void RoomEcho::SetRoom(const AudioRoom& room) {
         const float seconds = kLengths[i] * std::clamp(room.Size, 0.2f, kLargest);
         m_ways[i].length = std::min(Frames(seconds), m_ways[i].line.size());
         m_ways[i].place %= m_ways[i].length;
-        m_ways[i].kept = std::pow(0.001f, seconds / std::max(room.Seconds, 0.05f));
+        m_ways[i].kept = Mathf::Pow(0.001f, seconds / std::max(room.Seconds, 0.05f));
         added += 0.5f / (1 - m_ways[i].kept * m_ways[i].kept);
     }
     m_aim = room.Volume / std::sqrt(added);

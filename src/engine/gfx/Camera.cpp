@@ -50,7 +50,7 @@ Vector3 Camera::WorldToViewport(Vector3 point) const {
 }
 
 Vector3 Camera::ViewportToWorld(Vector3 point) const {
-    float height = isOrthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * Mathf::Deg2Rad) * point.z;
+    float height = isOrthographic ? orthographicSize : Mathf::Tan(fieldOfView * 0.5f * Mathf::Deg2Rad) * point.z;
     Vector3 seen((point.x * 2 - 1) * height * Aspect(), (point.y * 2 - 1) * height, point.z);
     return transform()->Position() + transform()->Rotation() * seen;
 }

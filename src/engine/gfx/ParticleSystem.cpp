@@ -182,11 +182,11 @@ void ParticleSystem::PlaceInShape(Particle& particle, float speed) {
     auto signedUnit = [&] { return Draw({-1, 1}); };
     Vector3 place, direction = Vector3::Forward();
     float turn = Draw({0, 360}) * Mathf::Deg2Rad;
-    Vector3 across(std::cos(turn), std::sin(turn));
+    Vector3 across(Mathf::Cos(turn), Mathf::Sin(turn));
     switch (shape) {
         case ParticleShape::Point: {
             float angle = Draw({0, shapeAngle}) * Mathf::Deg2Rad;
-            direction = across * std::sin(angle) + Vector3::Forward() * std::cos(angle);
+            direction = across * Mathf::Sin(angle) + Vector3::Forward() * Mathf::Cos(angle);
             break;
         }
         case ParticleShape::Circle:
@@ -196,7 +196,7 @@ void ParticleSystem::PlaceInShape(Particle& particle, float speed) {
         case ParticleShape::Sphere: {
             float height = signedUnit();
             direction = across * std::sqrt(1 - height * height) + Vector3::Forward() * height;
-            place = direction * std::cbrt(Draw({0, 1}));
+            place = direction * Mathf::Cbrt(Draw({0, 1}));
             break;
         }
         case ParticleShape::Box: place = Vector3(signedUnit(), signedUnit(), signedUnit()) * 0.5f; break;

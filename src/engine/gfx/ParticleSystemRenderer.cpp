@@ -72,7 +72,7 @@ void ParticleSystemRenderer::PlaceSquare(const Particle& particle, Vector3* corn
         length += speed * stretch;
     } else if (particle.rotation != 0) {
         float angle = particle.rotation * Mathf::Deg2Rad;
-        along = {std::cos(angle), std::sin(angle)};
+        along = {Mathf::Cos(angle), Mathf::Sin(angle)};
     }
     Vector3 up = Vector2(-along.y, along.x) * (size / 2);
     Vector3 side = along * (length / 2);

@@ -12,8 +12,8 @@ CLASS(TouchStickControl, TouchControl, areaUnitType, activeArea, target, snapAng
 Vector2 SnapTo(Vector2 value, TouchControlSnapAngles angles) {
     if (angles == TouchControlSnapAngles::None || value == Vector2()) return value;
     float step = 2 * std::numbers::pi_v<float> / static_cast<float>(angles);
-    float angle = std::round(std::atan2(value.y, value.x) / step) * step;
-    return Vector2(std::cos(angle), std::sin(angle)) * value.Magnitude();
+    float angle = std::round(Mathf::Atan2(value.y, value.x) / step) * step;
+    return Vector2(Mathf::Cos(angle), Mathf::Sin(angle)) * value.Magnitude();
 }
 
 Vector2 TouchStickControl::GetCurrentValue() const { return WithDeadZone(m_value, lowerDeadZone, upperDeadZone); }

@@ -1,6 +1,34 @@
 #include "engine/math/Mathf.h"
 
 namespace Mathf {
+namespace {
+// What a function of doubles gives for these floats, rounded once.
+template <double Function(double)>
+float Rounded(float v) {
+    return static_cast<float>(Function(v));
+}
+template <double Function(double, double)>
+float Rounded(float a, float b) {
+    return static_cast<float>(Function(a, b));
+}
+}  // namespace
+
+float Sin(float angle) { return Rounded<std::sin>(angle); }
+float Cos(float angle) { return Rounded<std::cos>(angle); }
+float Tan(float angle) { return Rounded<std::tan>(angle); }
+float Asin(float sine) { return Rounded<std::asin>(sine); }
+float Acos(float cosine) { return Rounded<std::acos>(cosine); }
+float Atan(float tangent) { return Rounded<std::atan>(tangent); }
+float Atan2(float y, float x) { return Rounded<std::atan2>(y, x); }
+float Pow(float base, float exponent) { return Rounded<std::pow>(base, exponent); }
+float Exp(float v) { return Rounded<std::exp>(v); }
+float Exp2(float v) { return Rounded<std::exp2>(v); }
+float Log(float v) { return Rounded<std::log>(v); }
+float Log2(float v) { return Rounded<std::log2>(v); }
+float Log10(float v) { return Rounded<std::log10>(v); }
+float Cbrt(float v) { return Rounded<std::cbrt>(v); }
+float Hypot(float x, float y) { return Rounded<std::hypot>(x, y); }
+
 bool Approximately(float a, float b) {
     return std::abs(b - a) < Max(1e-6f * Max(std::abs(a), std::abs(b)), Epsilon * 8);
 }

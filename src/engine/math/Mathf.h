@@ -67,4 +67,22 @@ float MoveTowardsAngle(float from, float to, float maxDelta);
 float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
 Vector2 SmoothDamp(Vector2 from, Vector2 to, Vector2& velocity, float smoothTime, float maxSpeed, float deltaTime);
 float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
+
+// Angles here are radians. The standard library's own functions of floats round otherwise from system to system, and a
+// fight with them. These reckon with doubles and round once, which is the same everywhere.
+float Sin(float angle);
+float Cos(float angle);
+float Tan(float angle);
+float Asin(float sine);
+float Acos(float cosine);
+float Atan(float tangent);
+float Atan2(float y, float x);
+float Pow(float base, float exponent);
+float Exp(float v);
+float Exp2(float v);
+float Log(float v);
+float Log2(float v);
+float Log10(float v);
+float Cbrt(float v);
+float Hypot(float x, float y);
 }  // namespace Mathf

@@ -26,7 +26,7 @@ Matrix4 Matrix4::Ortho(float left, float right, float bottom, float top, float n
 }
 
 Matrix4 Matrix4::Perspective(float verticalDegrees, float aspect, float near, float far) {
-    float focus = 1 / std::tan(verticalDegrees * 0.5f * Mathf::Deg2Rad);
+    float focus = 1 / Mathf::Tan(verticalDegrees * 0.5f * Mathf::Deg2Rad);
     Matrix4 r;
     r(0, 0) = focus / aspect;
     r(1, 1) = focus;

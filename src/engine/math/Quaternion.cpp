@@ -29,15 +29,15 @@ Quaternion Quaternion::Euler(Vector3 degrees) {
 
 Quaternion Quaternion::AroundZ(float degrees) {
     float half = degrees * 0.5f * Mathf::Deg2Rad;
-    return {0, 0, std::sin(half), std::cos(half)};
+    return {0, 0, Mathf::Sin(half), Mathf::Cos(half)};
 }
 
 Quaternion Quaternion::AngleAxis(float degrees, Vector3 axis) {
     float half = degrees * 0.5f * Mathf::Deg2Rad;
     Vector3 v = axis.Normalized();
     if (v.SqrMagnitude() == 0) return {};
-    v *= std::sin(half);
-    return {v.x, v.y, v.z, std::cos(half)};
+    v *= Mathf::Sin(half);
+    return {v.x, v.y, v.z, Mathf::Cos(half)};
 }
 
 Quaternion Quaternion::FromToRotation(Vector3 from, Vector3 to) {
@@ -73,8 +73,8 @@ Quaternion Quaternion::Slerp(Quaternion a, Quaternion b, float t) {
     float angle = Angle(a, b) * 0.5f * Mathf::Deg2Rad;
     if (angle < 0.001f) return Lerp(a, b, t);
     t = Mathf::Clamp01(t);
-    float toB = std::sin(t * angle);
-    return Normalized(a * std::sin((1 - t) * angle) + b * (Dot(a, b) < 0 ? -toB : toB));
+    float toB = Mathf::Sin(t * angle);
+    return Normalized(a * Mathf::Sin((1 - t) * angle) + b * (Dot(a, b) < 0 ? -toB : toB));
 }
 
 Quaternion Quaternion::RotateTowards(Quaternion from, Quaternion to, float maxDegrees) {
@@ -84,16 +84,16 @@ Quaternion Quaternion::RotateTowards(Quaternion from, Quaternion to, float maxDe
 
 float Quaternion::Angle(Quaternion a, Quaternion b) {
     Quaternion turn = a.Inverse() * b;
-    return 2 * std::atan2(Vector3(turn.x, turn.y, turn.z).Magnitude(), std::abs(turn.w)) * Mathf::Rad2Deg;
+    return 2 * Mathf::Atan2(Vector3(turn.x, turn.y, turn.z).Magnitude(), std::abs(turn.w)) * Mathf::Rad2Deg;
 }
 
 Vector3 Quaternion::EulerAngles() const {
-    if (x == 0 && y == 0) return {0, 0, Positive(2 * std::atan2(z, w))};
+    if (x == 0 && y == 0) return {0, 0, Positive(2 * Mathf::Atan2(z, w))};
     float sinX = 2 * (w * x - y * z);
     if (std::abs(sinX) > 0.999999f) {  // y and z turn about the same axis here; all of it is given to y
-        float turnY = std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
+        float turnY = Mathf::Atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
         return {sinX > 0 ? 90.0f : 270.0f, Positive(turnY), 0};
     }
-    return {Positive(std::asin(sinX)), Positive(std::atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y))),
-            Positive(std::atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z)))};
+    return {Positive(Mathf::Asin(sinX)), Positive(Mathf::Atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y))),
+            Positive(Mathf::Atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z)))};
 }

@@ -9,7 +9,7 @@ RECORD(Vector4, x, y, z, w);
 
 namespace {
 // Adding 0 turns -0 into 0, so that vectors without a length make an angle of 0 and opposite ones +180.
-float AngleOf(float cross, float dot) { return std::atan2(cross + 0.0f, dot + 0.0f) * Mathf::Rad2Deg; }
+float AngleOf(float cross, float dot) { return Mathf::Atan2(cross + 0.0f, dot + 0.0f) * Mathf::Rad2Deg; }
 
 template <class V>
 V StepTowards(V from, V to, float maxDelta) {

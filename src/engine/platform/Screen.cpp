@@ -63,7 +63,7 @@ int Screen::DotsPerInch() {
     float dots = 0;
     if (Display::Window() && SDL_GetDisplayDPI(Index(), &dots, nullptr, nullptr) == 0 && dots > 0)
         return static_cast<int>(std::round(dots));
-    return static_cast<int>(std::hypot(Display::Width(), Display::Height()) / kPhone);
+    return static_cast<int>(Mathf::Hypot(Display::Width(), Display::Height()) / kPhone);
 }
 
 void Screen::SetDotsPerInch(int dots) { s_dotsPerInch = dots; }

@@ -9,8 +9,8 @@ float CanvasScaler::PixelsPerUnit(Vector2 pixels) const {
     if (pixels.x <= 0 || pixels.y <= 0 || referenceSize.x <= 0 || referenceSize.y <= 0) return 1;
     const float match = pixels.x <= pixels.y * widthUpTo ? 0 : matchWidthOrHeight;
     // Between the two, halves and doubles weigh the same.
-    float byWidth = std::log2(pixels.x / referenceSize.x), byHeight = std::log2(pixels.y / referenceSize.y);
-    return std::exp2(byWidth + (byHeight - byWidth) * std::clamp(match, 0.0f, 1.0f));
+    float byWidth = Mathf::Log2(pixels.x / referenceSize.x), byHeight = Mathf::Log2(pixels.y / referenceSize.y);
+    return Mathf::Exp2(byWidth + (byHeight - byWidth) * std::clamp(match, 0.0f, 1.0f));
 }
 
 void CanvasScaler::SetScaleFactor(float value) {

@@ -97,7 +97,7 @@ void Image::DrawRoundFill(WidgetMesh& mesh, float amount) const {
         corners.push_back({rect.Min() + rect.Size() * part, uv.Min() + uv.Size() * part, color});
     };
     auto addAt = [&](float degrees) {
-        Vector2 direction(std::sin(degrees * Mathf::Deg2Rad), std::cos(degrees * Mathf::Deg2Rad));
+        Vector2 direction(Mathf::Sin(degrees * Mathf::Deg2Rad), Mathf::Cos(degrees * Mathf::Deg2Rad));
         add(direction / std::max(std::abs(direction.x), std::abs(direction.y)));
     };
     float from = fillStart, to = fillStart + 360 * amount;

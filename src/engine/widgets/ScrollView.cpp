@@ -138,7 +138,7 @@ void ScrollView::Glide(float seconds) {
         if (Vector2::Distance(Offset(), *m_goal) < 0.5f) SetOffset(*m_goal);
     } else if (m_velocity != Vector2()) {
         Place(offset + m_velocity * seconds);
-        m_velocity *= std::pow(kKeptSpeed, seconds);
+        m_velocity *= Mathf::Pow(kKeptSpeed, seconds);
         if (m_velocity.Magnitude() < kSlowest) m_velocity = {};
     }
 }

@@ -24,7 +24,7 @@ void SelectionFrame::EachFrameLate() {
     float left = std::abs(around.x - present.x) + std::abs(around.y - present.y) +
                  std::abs(around.width - present.width) + std::abs(around.height - present.height);
     constexpr float kSpeed = 25;
-    float part = wasShown && left > 1 ? 1 - std::exp(-kSpeed * Time::UnscaledDeltaTime()) : 1;
+    float part = wasShown && left > 1 ? 1 - Mathf::Exp(-kSpeed * Time::UnscaledDeltaTime()) : 1;
     if (left > 0)
         SetArea({Vector2::Lerp(present.Min(), around.Min(), part), Vector2::Lerp(present.Size(), around.Size(), part)});
 }

@@ -142,7 +142,7 @@ void PlayerOrbital::HandleMotion() {
                   OrvikTime::ScaledTimeSinceStartup() * orbitDegreesPerSecond;
     float radius = orbitRadius;
     if (SpecialID == SpecialOrbitalIdentifier::BABY_VIVODI)
-        radius += std::sin(Time::GameTime() * SinWavelength) * SinAmplitude;
+        radius += Mathf::Sin(Time::GameTime() * SinWavelength) * SinAmplitude;
     Vector2 place =
         OrvikUtility::QuantizeVector(m_ownerCenterAverage + OrvikMathCollege::DegreesToVector(angle, radius));
     if (!specRigidbody()->IsEnabled())

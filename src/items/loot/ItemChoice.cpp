@@ -94,7 +94,7 @@ float ItemChoice::ClassFactor(const PickupObject* item, const PlayerController* 
     const auto* gun = As<Gun>(item);
     if (!gun || gun->gunClass == GunClass::NONE || !player || !player->inventory) return 1;
     auto owned = static_cast<float>(player->inventory->ContainsGunOfClass(gun->gunClass, true));
-    return std::pow(LootDataGlobalSettings::Instance()->GetModifierForClass(gun->gunClass), owned);
+    return Mathf::Pow(LootDataGlobalSettings::Instance()->GetModifierForClass(gun->gunClass), owned);
 }
 
 float ItemChoice::HeartTierFactor(const PickupObject* item, const RewardManager& rewards) {

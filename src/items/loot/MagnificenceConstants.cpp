@@ -17,7 +17,7 @@ MagnificenceConstants::ItemQuality MagnificenceConstants::ModifyQualityByMagnifi
                                                                                       float dChance, float cChance,
                                                                                       float bChance) {
     if (targetQuality != ItemQuality::A && targetQuality != ItemQuality::S) return targetQuality;
-    float chanceToKeep = Mathf::Clamp01(std::exp(-1.626339f * CurrentMagnificence) * 0.9935921f + 0.006260342f);
+    float chanceToKeep = Mathf::Clamp01(Mathf::Exp(-1.626339f * CurrentMagnificence) * 0.9935921f + 0.006260342f);
     if (Random::Value() <= chanceToKeep) return targetQuality;
     float draw = (dChance + cChance + bChance) * Random::Value();
     if (draw < dChance) return ItemQuality::D;

@@ -16,6 +16,6 @@ static float ScaleForFirstSynergy() {
 
 float SynergyFactorConstants::GetSynergyFactor() {
     int synergiesMet = GameStatsManager::Instance()->GetNumberOfSynergiesEncounteredThisRun();
-    float decay = std::exp(-1.626339f * static_cast<float>(synergiesMet));
+    float decay = Mathf::Exp(-1.626339f * static_cast<float>(synergiesMet));
     return (decay * 0.9935921f + 0.006260342f) * (synergiesMet > 0 ? 0.6f : ScaleForFirstSynergy()) + 1;
 }

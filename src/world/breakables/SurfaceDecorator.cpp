@@ -66,7 +66,7 @@ float SurfaceDecorator::PlaceRow(float along) {
     std::vector<GameObject*> row;
     float depth = 0, across = 0;
     // Each thing makes another one half as likely.
-    while (across < surface.ShortLength() && Random::Value() > 1 - std::exp2(-static_cast<float>(row.size()))) {
+    while (across < surface.ShortLength() && Random::Value() > 1 - Mathf::Exp2(-static_cast<float>(row.size()))) {
         Vector2 space = surface.Make(surface.LongLength() - along, surface.ShortLength() - across);
         std::optional<Placement> placement = GetSurfaceObject(space);
         if (!placement) break;

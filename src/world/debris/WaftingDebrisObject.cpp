@@ -48,9 +48,9 @@ void WaftingDebrisObject::Rise(float dt) {
 void WaftingDebrisObject::Sway(float dt) {
     m_waftElapsed += dt;
     float phase = 2 * Mathf::PI * std::fmod(m_waftElapsed, m_waftPeriod) / m_waftPeriod;
-    m_velocity.z += 4 * dt * std::abs(std::cos(phase)) - 3 * dt;
-    m_velocity.x = std::cos(phase) * m_waftDistance;
-    m_velocity.y = std::sin(phase) * m_waftDistance / 5 * static_cast<float>(m_coplanarSign);
+    m_velocity.z += 4 * dt * std::abs(Mathf::Cos(phase)) - 3 * dt;
+    m_velocity.x = Mathf::Cos(phase) * m_waftDistance;
+    m_velocity.y = Mathf::Sin(phase) * m_waftDistance / 5 * static_cast<float>(m_coplanarSign);
     ShowSwayFrame();
 }
 

@@ -42,7 +42,7 @@ void CurveRibbon::BuildMeshAlongCurve(Vector2 p0, Vector2 p1, Vector2 p2, Vector
         if (i > 0) side += Across(point - previous);
         if (i < kPoints - 1) side += Across(pointAt(i + 1) - point);
         side = side.Normalized() * Mathf::Lerp(shape.startWidth, shape.endWidth, t);
-        float wave = std::sin(shape.phase + shape.phaseStep * static_cast<float>(i));
+        float wave = Mathf::Sin(shape.phase + shape.phaseStep * static_cast<float>(i));
         point += Across(p3 - p0) * (t * shape.amplitude * wave);
         vertices[2 * i] = ToVector3ZisY(point + side, shape.zOffset);
         vertices[2 * i + 1] = ToVector3ZisY(point - side, shape.zOffset);

@@ -39,7 +39,7 @@ public:
             m_positions.erase(m_positions.begin());
         Show(newest, m_positions.front());
         float progress = initialOffset;
-        if (offsetVariance > 0) progress += std::sin(Time::UnscaledTime() * offsetVarianceSpeed) * offsetVariance;
+        if (offsetVariance > 0) progress += Mathf::Sin(Time::UnscaledTime() * offsetVarianceSpeed) * offsetVariance;
         m_material->SetFloat("_DistortProgress", progress);
     }
 

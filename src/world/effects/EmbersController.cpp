@@ -20,7 +20,7 @@ void EmbersController::SwirlInGrid(Particle& particle) const {
     constexpr float kGridStep = 2;
     const Vector2 place = particle.position;
     const Vector2 offset = place - Quantize(place, kGridStep);
-    const float sine = std::sin(place.x + place.y), cosine = std::cos(place.x + place.y);
+    const float sine = Mathf::Sin(place.x + place.y), cosine = Mathf::Cos(place.x + place.y);
     const float scale = VortexScale * (0.75f + (cosine + 1) / 2);
     const float speed = VortexSpeed * (0.75f + (sine + 1) / 2) * (sine > 0 ? -1.0f : 1.0f);
     const float pull = 1 / (offset.SqrMagnitude() / scale + 1);

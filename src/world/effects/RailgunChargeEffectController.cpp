@@ -177,7 +177,7 @@ void RailgunChargeEffectController::SetDimensions(Vector2 dimensions) {
     const Vector2 dot(2 * Width, 2 * Width);
     for (const ChildLine& line : m_childLines) {
         if (!line.sprite) continue;
-        float grown = line.completion ? Mathf::Clamp01(std::pow(*line.completion, ScalingPower)) : 1;
+        float grown = line.completion ? Mathf::Clamp01(Mathf::Pow(*line.completion, ScalingPower)) : 1;
         line.sprite->SetDimensions(dot + (dimensions - dot) * grown);
         LayFlat(line.sprite);
     }

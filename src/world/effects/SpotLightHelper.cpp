@@ -35,7 +35,7 @@ void SpotLightHelper::InvariantUpdate(float realDeltaTime) {
     const float time = Time::GameTime();
     if (rotationSpeed != 0) transform()->Rotate(0, 0, rotationSpeed * realDeltaTime);
     if (swayRotation) {
-        const float wave = std::sin(Time::UnscaledTime() * std::numbers::pi_v<float> * swaySpeed / 10);
+        const float wave = Mathf::Sin(Time::UnscaledTime() * std::numbers::pi_v<float> * swaySpeed / 10);
         const float z = transform()->Rotation().z;
         transform()->SetRotation(Quaternion::Lerp(Quaternion::Euler(m_floorAngle, rotationMin, z),
                                                   Quaternion::Euler(m_floorAngle, rotationMax, z), (wave + 1) / 2));

@@ -87,7 +87,7 @@ private:
 
     void BlowRain() {
         constexpr float kForce = 7, kSlowness = 20;
-        const float wind = kForce * std::sin(Time::TimeSinceLevelLoad() / kSlowness) * FrameTime();
+        const float wind = kForce * Mathf::Sin(Time::TimeSinceLevelLoad() / kSlowness) * FrameTime();
         for (Particle& drop : m_system->Particles()) drop.velocity.x += wind;
     }
 
