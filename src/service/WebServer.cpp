@@ -72,6 +72,7 @@ WebServer::WebServer(int port, Handlers handlers, const WebLimits& limits)
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_addr.s_addr = htonl(limits.isBehindProxy ? INADDR_LOOPBACK : INADDR_ANY);
     if (bind(m_listener, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || listen(m_listener, 4096) != 0)
         return;
     socklen_t size = sizeof address;

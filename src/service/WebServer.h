@@ -28,7 +28,8 @@ struct WebLimits {
     Allowance newConnections{600, 50};   // of an address
     size_t waitingOfAddress = 32 << 20;  // bytes of requests and answers that aren't through yet
     size_t waiting = size_t{512} << 20;
-    size_t dropped = 16 << 20;  // of a body that may not come, until its end is heard
+    size_t dropped = 16 << 20;   // of a body that may not come, until its end is heard
+    bool isBehindProxy = false;  // whom nobody can pass by
 };
 
 // Takes requests by HTTP, and answers them when their answers are there.

@@ -20,6 +20,7 @@
 // The program through which players of online games find and reach each other, and which keeps their accounts.
 static constexpr const char* kHelp =
     "relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP\n"
+    "      --behind-proxy           answers by TCP only on 127.0.0.1, for a proxy with TLS; rooms stay open to all\n"
     "relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts\n"
     "relay [PORT] --step FILE       holds the meeting of programs that keep step, and relays for them\n"
     "      --programs N             so many that begin together; 2 unless given\n"
@@ -37,6 +38,7 @@ namespace {
 struct Options {
     int port = kUsualRelayPort;
     bool isOnlyNeeded = false;
+    bool isBehindProxy = false;
     std::string dataFile;
     std::string meeting;
     StepTerms terms;
@@ -55,6 +57,8 @@ Options ReadOptions(int count, char** arguments) {
         const char* next = i + 1 < count ? arguments[i + 1] : "";
         if (argument == "--while-needed")
             options.isOnlyNeeded = true;
+        else if (argument == "--behind-proxy")
+            options.isBehindProxy = true;
         else if (argument == "--step")
             options.meeting = next, ++i;
         else if (argument == "--programs")
@@ -108,7 +112,8 @@ int Run(const Options& options) {
     RelayServer relay(options.port);
     std::unique_ptr<OnlineService> service;
     if (relay.IsOpen() && !options.isOnlyNeeded)
-        service = std::make_unique<OnlineService>(relay.Port(), options.dataFile);
+        service = std::make_unique<OnlineService>(relay.Port(), options.dataFile,
+                                                  ServiceLimits{.web = {.isBehindProxy = options.isBehindProxy}});
     if (!relay.IsOpen() || (service && !service->IsOpen())) {
         std::fprintf(stderr, "Port %d is taken.\n", options.port);
         return 1;
