@@ -1,5 +1,6 @@
 #include "service/CloudSaves.h"
 
+#include <algorithm>
 #include <filesystem>
 
 static constexpr int kMostSaves = 100;  // some twenty of each slot

@@ -1,5 +1,6 @@
 #include "service/Leaderboards.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "cloud/ChallengeWeek.h"

@@ -1,5 +1,7 @@
 #include "service/Notices.h"
 
+#include <algorithm>
+
 #include "cloud/ChallengeWeek.h"
 #include "cloud/LobbyConst.h"
 #include "engine/core/JsonRecords.h"

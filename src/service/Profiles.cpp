@@ -1,5 +1,7 @@
 #include "service/Profiles.h"
 
+#include <algorithm>
+
 #include "cloud/ChallengeWeek.h"
 #include "cloud/OperationType.h"
 #include "cloud/PlayerNames.h"
