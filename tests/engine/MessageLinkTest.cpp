@@ -52,3 +52,18 @@ TEST_F(MessageLinkTest, GoesOnSoonAfterThePauseOfALine) {
     EXPECT_LT(Run(10), kSoon);
     EXPECT_EQ(heard, "third");
 }
+
+// As on a server with two: nobody takes an answer from the one that he hasn't asked.
+TEST_F(MessageLinkTest, AnswersFromTheAddressThatWasAsked) {
+    MessageLink relay(0, 8, {.packets = {1000, 1000}});
+    MessageLink player;
+    player.Connect("127.0.0.2", relay.Port());
+    std::optional<LinkEvent> event;
+    for (int i = 0; i < 5000 && !event; ++i) {
+        relay.Next();
+        event = player.Next();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(event);
+    EXPECT_EQ(event->kind, LinkEvent::Kind::Connected);
+}

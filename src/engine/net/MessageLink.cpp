@@ -6,6 +6,8 @@
 #include <cstring>
 #include <utility>
 
+#include "engine/net/AnsweringSocket.h"
+
 // Of one peer. A line carries half of it at once, and goes through all that it has been given each time it sends:
 // whoever takes nothing would soon keep everybody waiting.
 static constexpr size_t kMostUnderWay = 128 << 10;
@@ -41,11 +43,13 @@ MessageLink::MessageLink(int port, int maxPeers, const LinkLimits& limits)
     if (limits.packets.atOnce == 0) return;
     m_host->intercept = &IsTooMuch;
     WidenDoor(m_host->socket);
+    m_answering = std::make_unique<AnsweringSocket>(m_host->socket);
 }
 
 MessageLink::~MessageLink() {
     if (!m_host) return;
     for (const auto& [number, peer] : m_peers) enet_peer_disconnect_now(peer.line, 0);
+    m_answering.reset();
     enet_host_destroy(m_host);
 }
 

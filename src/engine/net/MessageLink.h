@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <deque>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include "engine/net/Budget.h"
 #include "engine/net/NameLookup.h"
 
+class AnsweringSocket;
 struct _ENetEvent;
 struct _ENetHost;
 struct _ENetPacket;
@@ -101,6 +103,7 @@ private:
 
     LinkLimits m_limits;
     _ENetHost* m_host = nullptr;
+    std::unique_ptr<AnsweringSocket> m_answering;  // where anybody may ask
     std::unordered_map<uint32_t, Peer> m_peers;
     std::unordered_map<uint32_t, Address> m_addresses;
     std::vector<Sought> m_sought;     // until it is known where they are

@@ -5,13 +5,16 @@
 #include <cstring>
 #include <unordered_map>
 
+#include "engine/net/AnsweringSocket.h"
 #include "engine/net/Step.h"
 
 // The library beneath MessageLink asks its own functions for the time and the network. These stand before them, as the
 // program's come first for the linker, and so it keeps step like everything else. Without a step the library's are
-// called.
+// called, or those of a socket that answers by itself.
 namespace {
 std::unordered_map<ENetSocket, uint32_t> s_ports;
+
+static_assert(sizeof(ENetBuffer) == sizeof(iovec) && offsetof(ENetBuffer, dataLength) == offsetof(iovec, iov_len));
 
 template <class Function>
 Function* Next(const char* name) {
@@ -52,7 +55,11 @@ void enet_socket_destroy(ENetSocket socket) {
 int enet_socket_send(ENetSocket socket, const ENetAddress* address, const ENetBuffer* buffers, size_t count) {
     static auto* const s_next = Next<decltype(enet_socket_send)>("enet_socket_send");
     const auto port = s_ports.find(socket);
-    if (port == s_ports.end()) return s_next(socket, address, buffers, count);
+    if (port == s_ports.end()) {
+        AnsweringSocket* answering = AnsweringSocket::Of(socket);
+        return answering ? answering->Send(*address, reinterpret_cast<const iovec*>(buffers), count)
+                         : s_next(socket, address, buffers, count);
+    }
     StepLetter letter{port->second, address->port, {}};
     for (size_t i = 0; i < count; ++i)
         letter.text.append(static_cast<const char*>(buffers[i].data), buffers[i].dataLength);
@@ -64,7 +71,11 @@ int enet_socket_send(ENetSocket socket, const ENetAddress* address, const ENetBu
 int enet_socket_receive(ENetSocket socket, ENetAddress* address, ENetBuffer* buffers, size_t count) {
     static auto* const s_next = Next<decltype(enet_socket_receive)>("enet_socket_receive");
     const auto port = s_ports.find(socket);
-    if (port == s_ports.end()) return s_next(socket, address, buffers, count);
+    if (port == s_ports.end()) {
+        AnsweringSocket* answering = AnsweringSocket::Of(socket);
+        return answering ? answering->Receive(*address, reinterpret_cast<iovec*>(buffers), count)
+                         : s_next(socket, address, buffers, count);
+    }
     const std::optional<StepLetter> letter = Step::Receive(port->second);
     if (!letter) return 0;
     *address = {htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(letter->from)};
