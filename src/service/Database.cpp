@@ -4,8 +4,11 @@
 
 #include "engine/core/Log.h"
 
+static DatabaseError Fault(std::string_view path, const char* reason) { return {Format("{0}: {1}", path, reason)}; }
+
 static void Check(int result, sqlite3* file) {
-    if (result != SQLITE_OK && result != SQLITE_DONE && result != SQLITE_ROW) throw DatabaseError{sqlite3_errmsg(file)};
+    if (result != SQLITE_OK && result != SQLITE_DONE && result != SQLITE_ROW)
+        throw Fault(sqlite3_db_filename(file, "main"), sqlite3_errmsg(file));
 }
 
 // --- Rows ---
@@ -31,13 +34,9 @@ double Rows::Float(int column) const { return sqlite3_column_double(m_statement,
 
 // --- The file ---
 
-Database::Database(const std::string& path) {
-    const int result = sqlite3_open(path.c_str(), &m_file);
-    if (result != SQLITE_OK) {
-        const DatabaseError error{Format("{0}: {1}", path, sqlite3_errmsg(m_file))};
-        sqlite3_close(m_file);
-        throw error;
-    }
+Database::Database(const std::string& path) : Database() {
+    if (sqlite3_open(path.c_str(), &m_file) != SQLITE_OK) throw Fault(path, sqlite3_errmsg(m_file));
+    if (sqlite3_db_readonly(m_file, "main")) throw Fault(path, "this user can't write it");
     sqlite3_busy_timeout(m_file, 5000);
     Change("PRAGMA journal_mode = WAL");
     Change("PRAGMA synchronous = NORMAL");
@@ -70,7 +69,7 @@ Database::~Database() {
         m_isEnding = true;
     }
     m_end.notify_one();
-    m_tidying.join();
+    if (m_tidying.joinable()) m_tidying.join();
     for (const auto& [text, statement] : m_statements) sqlite3_finalize(statement);
     sqlite3_close(m_file);
 }

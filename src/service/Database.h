@@ -54,6 +54,7 @@ private:
 // with DiskSync also the machine.
 class Database {
 public:
+    // Throws when the file can't be read and written.
     explicit Database(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
@@ -86,6 +87,8 @@ public:
     void UndoToMark();
 
 private:
+    Database() = default;  // what this one has begun ends also where the other one throws
+
     sqlite3_stmt* Prepare(Sql sql);
     int Changes() const;
     static void Bind(sqlite3_stmt* statement, int place, int64_t value);

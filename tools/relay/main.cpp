@@ -3,14 +3,17 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <charconv>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <thread>
 
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/core/SystemFolders.h"
 #include "engine/net/LocalRelay.h"
 #include "engine/net/RelayProtocol.h"
@@ -27,6 +30,8 @@ static constexpr const char* kHelp =
     "      --programs N             so many that begin together; 2 unless given\n"
     "      --seed N                 for all that is left to chance there\n"
     "      --bad-line               a quarter of a second until an answer, 3% of all lost, and pauses\n"
+    "\n"
+    "While the service runs, or not; with --data FILE as well, where the service has that:\n"
     "relay --announce TEXT          tells all players something when they log in\n"
     "relay --reject WORD            has the word replaced by a star in names and messages\n"
     "relay --forget PLAYER          removes the account with this number or name, its saves and scores\n"
@@ -50,6 +55,15 @@ struct Options {
     std::optional<int> sheepDays;
     std::string_view unknown;  // an argument that means nothing
 };
+
+constexpr int kLastPort = 65535;
+
+// One above the last, where it is no port.
+int ReadPort(std::string_view text) {
+    int port = kLastPort + 1;
+    std::from_chars(text.data(), text.data() + text.size(), port);
+    return std::min(port, kLastPort + 1);
+}
 
 Options ReadOptions(int count, char** arguments) {
     Options options;
@@ -81,7 +95,7 @@ Options ReadOptions(int count, char** arguments) {
         else if (argument == "--sheep")
             options.sheepDays = std::clamp(std::atoi(next), 0, 365), ++i;
         else if (std::ranges::all_of(argument, [](char c) { return c >= '0' && c <= '9'; }))
-            options.port = std::atoi(arguments[i]);
+            options.port = ReadPort(argument);
         else
             options.unknown = argument;
     }
@@ -119,8 +133,8 @@ int Run(const Options& options) {
         std::fprintf(stderr, "Port %d is taken.\n", options.port);
         return 1;
     }
-    std::printf("Relaying on port %d\n", relay.Port());
-    std::fflush(stdout);
+    Log::Message("Relaying on port {0}", relay.Port());
+    if (service) Log::Message("Accounts and saves are in {0}", std::filesystem::absolute(options.dataFile).string());
     std::thread answering([&] {
         if (service) service->Run();
     });
@@ -159,6 +173,22 @@ int SetPassword(OnlineService& service, const std::string& player) {
     return 1;
 }
 
+// What its owner tells the service, by the file that both have.
+int Tell(const Options& options) {
+    std::error_code ignored;
+    if (!std::filesystem::exists(options.dataFile, ignored))
+        throw DatabaseError{Format("{0}: there is no such file; --data names the service's own.", options.dataFile)};
+    OnlineService service(0, options.dataFile);
+    if (!options.announcement.empty()) service.Announce(options.announcement);
+    if (!options.rejectedWord.empty()) service.Reject(options.rejectedWord);
+    if (!options.forgottenPlayer.empty() && !service.Forget(options.forgottenPlayer)) {
+        std::fprintf(stderr, "There is no player %s.\n", options.forgottenPlayer.c_str());
+        return 1;
+    }
+    if (options.sheepDays) service.InviteSheep(*options.sheepDays);
+    return options.playerWithNewPassword.empty() ? 0 : SetPassword(service, options.playerWithNewPassword);
+}
+
 // For programs that keep step, until all have left.
 int RunInStep(const Options& options) {
     StepKeeper keeper(options.meeting, options.terms);
@@ -185,6 +215,10 @@ int main(int argumentCount, char** arguments) {
         std::fputs(kHelp, isAsked ? stdout : stderr);
         return isAsked ? 0 : 1;
     }
+    if (options.port > kLastPort) {
+        std::fprintf(stderr, "A port is a number up to %d.\n", kLastPort);
+        return 1;
+    }
     umask(077);  // the accounts are nobody else's business
     if (options.announcement.size() > Notices::kLongestAnnouncement) {
         std::fprintf(stderr, "An announcement has at most %zu bytes.\n", Notices::kLongestAnnouncement);
@@ -197,16 +231,7 @@ int main(int argumentCount, char** arguments) {
         const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() ||
                               !options.forgottenPlayer.empty() || options.sheepDays ||
                               !options.playerWithNewPassword.empty();
-        if (!isToTell) return Run(options);
-        OnlineService service(0, options.dataFile);
-        if (!options.announcement.empty()) service.Announce(options.announcement);
-        if (!options.rejectedWord.empty()) service.Reject(options.rejectedWord);
-        if (!options.forgottenPlayer.empty() && !service.Forget(options.forgottenPlayer)) {
-            std::fprintf(stderr, "There is no player %s.\n", options.forgottenPlayer.c_str());
-            return 1;
-        }
-        if (options.sheepDays) service.InviteSheep(*options.sheepDays);
-        if (!options.playerWithNewPassword.empty()) return SetPassword(service, options.playerWithNewPassword);
+        return isToTell ? Tell(options) : Run(options);
     } catch (const DatabaseError& error) {
         std::fprintf(stderr, "%s\n", error.text.c_str());
         return 1;
