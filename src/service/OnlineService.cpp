@@ -284,7 +284,11 @@ static const std::string& PayerOf(const Caller& caller) { return caller.id.empty
 bool OnlineService::MayAsk(const Caller& caller, const WebCall& call, const std::string& name) {
     const double cost = 1 + CostOf(call.body);
     if (!m_addresses.Take(call.address, cost)) return false;
-    if (IsLogin(name)) return m_logins.Take(call.address);
+    if (IsLogin(name)) {
+        const bool isAllowed = m_logins.Take(call.address);
+        if (!isAllowed) m_refusedLogins.TellTooMany(call.address);
+        return isAllowed;
+    }
     return m_requests.Take(PayerOf(caller), cost);
 }
 
@@ -353,8 +357,9 @@ void OnlineService::Register(const WebCall& call) {
 void OnlineService::LogIn(const WebCall& call) {
     const auto request = ReadRequest<AccountRequest>(call.body);
     const Accounts::Owner owner = m_accounts.OwnerOf(request.name);
-    const auto finish = [this, call = call.number, id = owner.id](bool isRight) {
+    const auto finish = [this, call = call.number, address = call.address, id = owner.id](bool isRight) {
         m_server.Post([=, this] {
+            if (!isRight) m_refusedLogins.TellWrong(address);
             Do(call, [&] {
                 if (!isRight) throw Refusal{kServiceNotAllowed, "#T_ACCOUNT_WRONG"};
                 return Enter(m_accounts.LogIn(id));
@@ -452,6 +457,7 @@ void OnlineService::TidyUp() {
     m_presence.ForgetTheGone();
     for (Budgets<std::string>* budgets : {&m_requests, &m_addresses, &m_logins, &m_longBytes})
         budgets->ForgetTheQuiet();
+    m_refusedLogins.ForgetTheQuiet();
     Survive([this] {
         BeginChanges();
         m_mailbox.DropOldNews();

@@ -13,6 +13,7 @@
 #include "service/PasswordWorker.h"
 #include "service/Presence.h"
 #include "service/Profiles.h"
+#include "service/RefusedLogins.h"
 #include "service/WebServer.h"
 
 // What anybody may ask for. A game needs a small part of it.
@@ -94,6 +95,7 @@ private:
     Leaderboards m_leaderboards{m_data};
     Notices m_notices{m_data};
     Budgets<std::string> m_requests, m_addresses, m_logins, m_longBytes;
+    RefusedLogins m_refusedLogins;
 
     struct NamedFunction {
         Function run;

@@ -384,3 +384,15 @@ TEST(ServiceLimitsTest, NobodyAsksTooOften) {
     EXPECT_GE(refused, 4);
     EXPECT_EQ(bert.CodeOf("SendMessage", MessageRequest{ann.id, std::string(70000, 'x')}), kServiceTooLarge);
 }
+
+TEST(ServiceLimitsTest, ItsLogTellsWhoseLoginsWereRefused) {
+    testing::internal::CaptureStdout();
+    {
+        ServiceProcess service({.logins = {2, 0.001}});
+        ServiceUser ann(service);
+        ann.forwarded = {"203.0.113.7"};
+        for (int i = 0; i < 6; ++i) ann.CodeOf("Login", AccountRequest{"Ann", "wrong horse", ""});
+    }
+    const std::string refused = "Log-in refused for 203.0.113.7: ", wrong = refused + "wrong name or password\n";
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), wrong + wrong + refused + "too many\n");
+}
