@@ -136,6 +136,27 @@ TEST_F(StrangersTest, TheGoblinsCampOpensForWhoIsTakenOutOfIt) {
     EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_SECOND_DUNGEON));
 }
 
+// Nobody can reach whom he has called, or himself.
+TEST_F(StrangersTest, TheGoblinGivesUpWhenHisCampOpensByItself) {
+    for (TombrelFlags flag : {BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, BRINKGOBLIN_COMPLETED_SECOND_DUNGEON,
+                              BRINKGOBLIN_COMPLETED_THIRD_DUNGEON})
+        stats().SetFlag(flag, false);
+    TalkDoerLite* goblin = Visit("Goblin");
+    const RoomHandler* camp = hero->CurrentRoom();
+    for (const TombrelFlags won : {BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, BRINKGOBLIN_COMPLETED_SECOND_DUNGEON}) {
+        goblin->SendScriptrailEvent("modeAnnoyed");
+        RunFrames(240);
+        ASSERT_TRUE(camp->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+        for (AIActor* enemy : camp->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            enemy->gameObject()->SetActive(false);
+        RunFrames(100 * 60);
+        EXPECT_FALSE(camp->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+        EXPECT_TRUE(stats().GetFlag(won));
+        EXPECT_EQ(StateOf(goblin), "Idle");
+        EXPECT_FALSE(goblin->HostileObject) << "he is there once";
+    }
+}
+
 TEST_F(StrangersTest, TheGoblinGivesWhatHeOwesThoughNobodyListens) {
     stats().SetFlag(BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, false);
     const TalkDoerLite* goblin = Visit("Goblin");

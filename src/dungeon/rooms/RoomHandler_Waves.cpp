@@ -141,6 +141,7 @@ void RoomHandler::GoOnAsWon() {
         m_hasGivenReward = true;
     }
     OnEnemiesCleared();
+    GameManager::BroadcastRoomFsmEvent("roomCleared", this);  // whoever stands there and waits for it
 }
 
 // --- Whoever joins in the midst of a fight ---

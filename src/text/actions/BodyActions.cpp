@@ -1,6 +1,7 @@
 // Actions that change what a character is and where it walks.
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
@@ -86,20 +87,21 @@ public:
 };
 CLASS(BecomeGhost, NpcAction);
 
-// The character stands where the enemy was that it had become.
+// The character stands where the enemy was that it had become, which may not have been beaten.
 class EndHositlity : public NpcAction {
 public:
     ScriptBool DontMoveNPC;
 
     void OnEnter() override {
         TalkDoerLite* npc = Npc();
-        const AIActor* enemy = npc->HostileObject;
+        AIActor* enemy = npc->HostileObject;
         if (enemy && !DontMoveNPC) MoveOnto(npc, enemy);
         SetNpcVisibility::SetVisible(npc, true);
         if (enemy && npc->aiAnimator()) {
             npc->aiAnimator()->SetFacingDirection(enemy->aiAnimator()->FacingDirection());
             npc->aiAnimator()->LockFacingDirection = true;
         }
+        if (enemy && enemy->healthHaver()->IsAlive()) enemy->EraseFromExistence(true);
         s_calmsDown.Tell(npc->GetAbsoluteParentRoom()->NetGuid, npc->Name());
         Finish();
     }
