@@ -124,8 +124,9 @@ void PlayerFrame::UpdatePetting() {
 }
 
 // A charge is kept where the player will be able to fire again. An empty gun isn't thrown then: he may let go while he
-// falls or talks.
+// falls or talks. A partner's copy lets go when its player does, whatever holds it here.
 void PlayerFrame::CeaseForbiddenFire() {
+    if (m_player->IsRemotePlayer()) return;
     Gun* gun = m_player->CurrentGun();
     if ((m_player->AcceptingNonMotionInput() && m_player->CurrentStoneGunTimer <= 0) || !gun) return;
     for (Gun* held : {gun, m_player->CurrentSecondaryGun()})

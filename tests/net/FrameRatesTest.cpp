@@ -5,6 +5,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "player/Helplessness.h"
 #include "run/StaticReferenceManager.h"
 
 namespace {
@@ -12,6 +13,7 @@ namespace {
 struct FrameRatesTest : SharedRunFixture {
     struct Rates {
         int host, guest;
+        bool isHeldThere = false;  // by something that only the host's side has, as an elevator that comes late
     };
 
     // Stands still, and has health enough.
@@ -71,8 +73,10 @@ TEST_F(FrameRatesTest, AGuestsGunsHurtABossAsMuchAtAnyRate) {
             const PlayerController* guest = isHost ? Partner() : Own();
             ASSERT_TRUE(guest->CurrentGun() && guest->CurrentGun()->Name().starts_with(std::string(name).substr(5)));
             guest->CurrentGun()->CanCriticalFire = false;
-            for (const auto [host, its] : {Rates{60, 60}, Rates{60, 30}, Rates{30, 60}}) {
+            for (const auto [host, its, isHeldThere] :
+                 {Rates{60, 60}, Rates{60, 30}, Rates{30, 60}, Rates{60, 60, true}}) {
                 SetFrameRate(isHost ? host : its);
+                if (isHost && isHeldThere) IsHelpless(*Partner()).Hold(boss);
                 const float before = boss->healthHaver()->GetCurrentHealth();
                 if (!isHost) {
                     guest->CurrentGun()->GainAmmo(1000);
@@ -83,10 +87,12 @@ TEST_F(FrameRatesTest, AGuestsGunsHurtABossAsMuchAtAnyRate) {
                 }
                 Meet();
                 if (!isHost) continue;
+                IsHelpless(*Partner()).LetGo(boss);
                 const float damage = before - boss->healthHaver()->GetCurrentHealth();
                 if (!usual) usual = damage;
                 EXPECT_GT(damage, 0) << name;
-                EXPECT_NEAR(damage, *usual, kTolerance * *usual) << name << ", host " << host << ", guest " << its;
+                EXPECT_NEAR(damage, *usual, kTolerance * *usual)
+                    << name << ", host " << host << ", guest " << its << (isHeldThere ? ", held" : "");
             }
         }
     });
