@@ -183,18 +183,19 @@ TEST_F(RunKeeperTest, ThingsAreAsPlayersHaveLeftThem) {
     };
     using ShopState = BaseShopController::ShopState;
     static constexpr int kWare = 1210;
+    const auto seeWare = [this](Component* ware) {  // as somebody does who has brought other things
+        As<ShopItemController>(ware)->item = PickupObjectDatabase::GetById(kWare);
+        player->CurrentRoom()->Entered(player);
+    };
+    const auto isSeenWare = [](Component* ware) { return As<ShopItemController>(ware)->item->PickupObjectId == kWare; };
     const Case cases[] = {
         {"Loot/Chests/Blue", "Chest", [](Component* chest) { As<Chest>(chest)->ForceUnlock(); },
          [](Component* chest) { return !As<Chest>(chest)->IsLocked; }},
         {"Props/CastleShop", "BaseShopController",
          [](Component* shop) { As<BaseShopController>(shop)->SetState(ShopState::GunDrawn); },
          [](Component* shop) { return As<BaseShopController>(shop)->State() == ShopState::GunDrawn; }},
-        {"Props/CastleShop", "ShopItemController",
-         [](Component* ware) {  // as somebody has seen it, who has brought other things
-             As<ShopItemController>(ware)->item = PickupObjectDatabase::GetById(kWare);
-             As<ShopItemController>(ware)->BeSeen();
-         },
-         [](Component* ware) { return As<ShopItemController>(ware)->item->PickupObjectId == kWare; }},
+        {"Props/CastleShop", "ShopItemController", seeWare, isSeenWare},
+        {"Props/Pedlar", "ShopItemController", seeWare, isSeenWare},
         {"Props/GoblinHelmet", "BrinkGoblinHelmetController",
          [this](Component* helmet) { dynamic_cast<IPlayerInteractable*>(helmet)->Interact(player); },
          [](Component* helmet) { return !helmet->GetComponent<Renderer>()->IsEnabled(); }}};

@@ -136,8 +136,6 @@ void BaseShopController::SeatBeetle() {
 }
 
 void BaseShopController::HandleEnter(PlayerController*) {
-    for (ShopItemController* item : m_itemControllers)
-        if (item) item->BeSeen();
     if (FlagToSetOnEncounter != TombrelFlags{}) GameStatsManager::Instance()->SetFlag(FlagToSetOnEncounter, true);
 }
 

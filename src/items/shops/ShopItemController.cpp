@@ -59,6 +59,7 @@ ShopItemController* ShopItemController::Create(const std::string& name, Transfor
     auto* item = GameObject::Create(name, place)->AddComponent<ShopItemController>();
     item->itemFacing = FacingOf(place->Name());
     if (!room->IsRegistered(item)) room->RegisterInteractable(item);
+    room->Entered.Add<&ShopItemController::BeSeen>(item);
     return item;
 }
 
@@ -78,7 +79,8 @@ void ShopItemController::Initialize(PickupObject* i, ShopController* parent) {
 }
 
 void ShopItemController::GoOnAsRemembered() {
-    if (m_seen && m_seen != item && m_baseParentShop) Initialize(m_seen, m_baseParentShop);
+    if (!m_seen || m_seen == item) return;
+    m_baseParentShop ? Initialize(m_seen, m_baseParentShop) : Initialize(m_seen, m_parentShop);
 }
 
 bool ShopItemController::IsLockedPaydayItem(const PickupObject* pickup) {

@@ -49,7 +49,7 @@ public:
     bool IsUsedUp() const override { return pickedUp; }
     void UseUp() override { ForceOutOfStock(); }
     // What somebody has seen there is for sale until it is sold, whoever goes on with the run.
-    void BeSeen() { m_seen = item; }
+    void BeSeen(PlayerController*) { m_seen = item; }
     void GoOnAsRemembered() override;
     // Even against the keeper's will, who may notice afterwards.
     void ForceSteal(PlayerController* player);
