@@ -78,6 +78,16 @@ void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things) {
 
 // --- Laying it down again ---
 
+DebrisObject* WaitingItems::LayOne(int id, Vector2 at) {
+    const PickupObject* original = PickupObjectDatabase::GetById(id);
+    if (!original) return nullptr;
+    const Vector3 place = ToVector3ZisY(at);
+    GameObject* thing = GameObject::Instantiate(original->gameObject(), place);
+    if (auto* pickup = thing->GetComponentInChildren<PickupObject>(true))
+        pickup->IgnoredByRat = pickup->ClearIgnoredByRatFlagOnPickup = true;
+    return LootEngine::SpawnInternal(thing, place, {}, 0);
+}
+
 namespace {
 // Free places around the players, the nearest first, so that nothing covers another thing.
 class WaitingPlaces {
@@ -139,21 +149,10 @@ private:
     std::vector<IntVector2> m_cells;
 };
 
-// Null for what there is no more. The rat leaves it alone, as it does what a fallen partner has dropped.
-DebrisObject* LayOne(int id, Vector2 at) {
-    const PickupObject* original = PickupObjectDatabase::GetById(id);
-    if (!original) return nullptr;
-    const Vector3 place = ToVector3ZisY(at);
-    GameObject* thing = GameObject::Instantiate(original->gameObject(), place);
-    if (auto* pickup = thing->GetComponentInChildren<PickupObject>(true))
-        pickup->IgnoredByRat = pickup->ClearIgnoredByRatFlagOnPickup = true;
-    return LootEngine::SpawnInternal(thing, place, {}, 0);
-}
-
 template <class Item, class Saved>
 void LayEach(const std::vector<Saved>& items, const std::vector<int>& lost, WaitingPlaces& places) {
     for (const Saved& saved : items) {
-        const DebrisObject* debris = LayOne(saved.PickupID, places.Next());
+        const DebrisObject* debris = WaitingItems::LayOne(saved.PickupID, places.Next());
         auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
         if (item && !saved.IsNew()) saved.ApplyTo(item);
         if (item && std::ranges::count(lost, saved.PickupID) > 0) LostThings::Note(item);
@@ -165,7 +164,7 @@ static void LeavePiles(const MidGameFloorData& floor) {
     for (const auto& [place, playerIndex, currency, items] : floor.piles) {
         auto* pile = PileOfDarkSoulsPickup::LeaveAt(place, playerIndex, currency);
         for (const MidGamePassiveItemData& saved : items) {
-            DebrisObject* debris = LayOne(saved.PickupID, place);
+            DebrisObject* debris = WaitingItems::LayOne(saved.PickupID, place);
             if (!debris) continue;
             pile->Swallow(debris);
             saved.ApplyTo(pile->passiveItems.back());
@@ -186,6 +185,6 @@ void WaitingItems::LayDown(const MidGameFloorData& floor) {
     LayEach<PickupObject>(floor.otherItems, floor.lost, places);
     std::vector<Ref<DebrisObject>> gifts;
     for (int id : floor.rainbowGifts)
-        if (DebrisObject* gift = LayOne(id, places.Next())) gifts.emplace_back(gift);
+        if (DebrisObject* gift = WaitingItems::LayOne(id, places.Next())) gifts.emplace_back(gift);
     if (!gifts.empty()) GameManager::Instance()->Dungeon()->StartRoutine(Chest::LetTakeOne(nullptr, std::move(gifts)));
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/math/Vector.h"
 
+class DebrisObject;
 class FloorThings;
 class MidGameFloorData;
 
@@ -8,4 +10,7 @@ namespace WaitingItems {
 void Collect(MidGameFloorData& floor, const FloorThings& things);
 // Where the players arrive.
 void LayDown(const MidGameFloorData& floor);
+// One thing, by its number. Null for what there is no more. The rat leaves it alone, as it does what a fallen partner
+// has dropped.
+DebrisObject* LayOne(int id, Vector2 at);
 }  // namespace WaitingItems

@@ -122,6 +122,7 @@ void ClientBaseNbe::AnswerFloorRequest() {
     ReturnToSession::TellFloor(client);
     DungeonDoorController::TellOpenDoors(client);
     TellWonRooms(client);
+    OnFloorAnswered(client);
     GameManager::Instance()->StartRoutine(NetLevelSyncProcess::TellThatAllIsThere(client));
     GameManager::Instance()->DelayFun();  // where the teleporters stand
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);

@@ -26,6 +26,8 @@ public:
     // Has the host tell this client what it has on the floor that is loaded now.
     static void RequestFloorSync();
     void AnswerFloorRequest();
+    // The host answers: who else has something there tells that client, too.
+    static inline Event<void(uint64_t clientId)> OnFloorAnswered;
 
     void OnNetworkSpawn() override;
     void WhenDisabled() override;

@@ -5,22 +5,19 @@
 #include "engine/scene/Transform.h"
 #include "items/HeldItem.h"
 
-namespace {
-// In somebody's hands, as when both have taken it in the same moment.
-bool IsTaken(const PickupObject* pickup) {
+bool SpawnManagerEx::IsTaken(const PickupObject* pickup) {
     const auto* item = As<HeldItem>(pickup);
     const auto* gun = As<Gun>(pickup);
     return (item && item->PickedUp()) || (gun && gun->CurrentOwner());
 }
 
 template <class Pickup>
-Pickup* FindPickup(const std::string& netCustomObjectId) {
+static Pickup* FindPickup(const std::string& netCustomObjectId) {
     if (netCustomObjectId.empty()) return nullptr;  // as that of all that no session knows
     for (Pickup* pickup : FindAll<Pickup>(true))
-        if (pickup->NetCustomObjectId == netCustomObjectId && !IsTaken(pickup)) return pickup;
+        if (pickup->NetCustomObjectId == netCustomObjectId && !SpawnManagerEx::IsTaken(pickup)) return pickup;
     return nullptr;
 }
-}  // namespace
 
 // It goes at once: until the end of the frame, this peer's player could still take it, and would hold nothing.
 void SpawnManagerEx::DeSpawnGunItem(SpawnManager*, const std::string& netCustomObjectId) {

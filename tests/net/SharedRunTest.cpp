@@ -38,6 +38,7 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
+#include "net/SpawnManagerEx.h"
 #include "physics/LinearCastResult.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -331,19 +332,25 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
     });
 }
 
-// Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once. Where the
-// hall's lift has led, the rat gives guns away.
+// Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once for both, also
+// when the other one was away. Where the hall's lift has led, the rat gives guns away.
 TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
     PlayTogether([](bool isHost) {
-        static constexpr int kOffered = 1114;
+        static constexpr int kOffered = 1114, kOfferedMeanwhile = 1210;
         const auto rainbowChest = [] {
             const auto chests = FindAll<Chest>(true);
             const auto found = std::ranges::find_if(chests, [](const Chest* each) { return each->IsRainbowChest; });
             return found == chests.end() ? nullptr : *found;
         };
-        const auto offers = [] {
-            return std::ranges::count(FindAll<PickupObject>(), kOffered,
-                                      [](auto* each) { return each->PickupObjectId; });
+        const auto offer = [](int id) {
+            GameObject* prefab = PickupObjectDatabase::GetById(id)->gameObject();
+            DebrisObject* debris = LootEngine::SpawnItem(prefab, Own()->CenterPosition(), {0, -1}, 1);
+            debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
+        };
+        const auto offers = [](int id) {
+            return std::ranges::count_if(FindAll<PickupObject>(), [id](const PickupObject* each) {
+                return each->PickupObjectId == id && !SpawnManagerEx::IsTaken(each);
+            });
         };
         const auto hasRat = [] {
             return std::ranges::count(FindAll<BaseShopController>(true),
@@ -363,15 +370,14 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             rainbowChest()->Open(Own());
             BaseShopController::s_emptyFutureShops = true;
         } else {
-            GameObject* prefab = PickupObjectDatabase::GetById(kOffered)->gameObject();
-            DebrisObject* debris = LootEngine::SpawnItem(prefab, Own()->CenterPosition(), {0, -1}, 1);
-            debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
+            offer(kOffered);
         }
         RunFrames(150);  // until his partner has heard of it
         Meet();
-        EXPECT_EQ(offers(), 1);
+        EXPECT_EQ(offers(kOffered), 1);
         if (isHost) {
             ASSERT_TRUE(Wait([] { return !Partner(); }));
+            offer(kOfferedMeanwhile);
         } else {
             ASSERT_TRUE(LeaveForMenu());
             GoBackToRun();
@@ -379,9 +385,17 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
         ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
-        EXPECT_EQ(offers(), isHost ? 1 : 0);
+        for (const int id : {kOffered, kOfferedMeanwhile}) EXPECT_EQ(offers(id), 1) << id;
         if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
         EXPECT_TRUE(hasRat());
+        Meet();
+        if (!isHost) {
+            const auto all = FindAll<PickupObject>();
+            (*std::ranges::find(all, kOfferedMeanwhile, [](auto* each) {
+                return each->PickupObjectId;
+            }))->Pickup(Own());
+        }
+        if (isHost) EXPECT_TRUE(Wait([&] { return offers(kOfferedMeanwhile) == 0; }));
         Meet();
     });
 }

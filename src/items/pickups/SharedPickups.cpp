@@ -2,13 +2,19 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/Listen.h"
+#include "core/Vector3Extensions.h"
 #include "engine/platform/DateTime.h"
+#include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
+#include "items/WaitingItems.h"
 #include "items/active/PlayerItem.h"
+#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerNetInfo.h"
 #include "net/SpawnManagerEx.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -138,3 +144,43 @@ void SharedPickups::TellTaken(const PickupObject* pickup) {
     LastGrabs().push_back({id, Time::SecondsSinceStart()});
     (Is<Gun>(pickup) ? s_takeGun : s_takeItem).Tell(PlayerStateNbe::Own(), id);
 }
+
+// --- For whoever comes back, or has loaded the floor later ---
+
+namespace {
+struct LyingPickup {
+    PlayerGunNetInfo what;  // or an item, which has no ammunition
+    Vector2 place;
+};
+}  // namespace
+RECORD(LyingPickup, what, place);
+
+static void LayDown(const LyingPickup& told) {
+    const auto isIt = [&](const PickupObject* pickup) {
+        return pickup->NetCustomObjectId == told.what.NetCustomObjectId;
+    };
+    if (std::ranges::any_of(FindAll<PickupObject>(true), isIt)) return;
+    const DebrisObject* debris = WaitingItems::LayOne(told.what.GunId, told.place);
+    auto* pickup = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr;
+    if (!pickup) return;
+    pickup->NetCustomObjectId = told.what.NetCustomObjectId;
+    if (auto* gun = As<Gun>(pickup)) gun->ammo = told.what.Ammo;
+}
+
+static const WorldEvent<int, std::vector<LyingPickup>> s_lying("LiesForBoth", EventPath::FromHost,
+                                                               [](int sceneId, const std::vector<LyingPickup>& lying) {
+                                                                   if (GameManager::Instance()->GetCurrentSceneId() ==
+                                                                       sceneId)
+                                                                       std::ranges::for_each(lying, LayDown);
+                                                               });
+
+LISTEN(ClientBaseNbe::OnFloorAnswered, [](uint64_t clientId) {
+    std::vector<LyingPickup> lying;
+    for (const PickupObject* pickup : FindAll<PickupObject>()) {
+        if (pickup->NetCustomObjectId.empty() || SpawnManagerEx::IsTaken(pickup)) continue;
+        const auto* gun = As<Gun>(pickup);
+        lying.push_back({{pickup->PickupObjectId, gun ? gun->ammo : 0, pickup->NetCustomObjectId},
+                         XY(pickup->transform()->Position())});
+    }
+    if (!lying.empty()) s_lying.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), lying);
+});
