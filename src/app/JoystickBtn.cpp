@@ -10,6 +10,8 @@
 #include "engine/widgets/WidgetUse.h"
 #include "input/AimDevice.h"
 #include "input/Presses.h"
+#include "player/PlayerController.h"
+#include "run/WhoPlays.h"
 
 CLASS(JoystickBtn, Component, Joysticktype, key, press, show);
 
@@ -27,6 +29,12 @@ static bool IsUncovered(const Button& button) {
     return !area || (topmost && topmost->transform()->IsChildOf(button.transform()));
 }
 
+// In the midst of a fight sticks are pressed in haste, and both of them for a blank: a tap means no button then.
+static bool IsHeard(PadPress press) {
+    const PlayerController* player = press == PadPress::Tap ? OwnPlayer() : nullptr;
+    return !player || !player->IsInCombat();
+}
+
 std::string JoystickBtn::WithKey(const std::string& text) const {
     const bool hasKey = key != KeyCode::None && AimDevice::UsesKeyboard();
     if (hasKey) return Format("{0} ({1})", text, ToText(key));
@@ -39,7 +47,7 @@ bool JoystickBtn::WasControlPressed(const Presses& presses) {
     if (press == PadPress::Any) return presses.Has(Joysticktype);
     if (presses.Has(Joysticktype)) m_heldFor = 0;
     const bool isHeld = presses.IsHeld(Joysticktype), isLetGo = presses.WasLetGo(Joysticktype);
-    if (!isHeld && !isLetGo) m_heldFor.reset();  // something else has the pad now
+    if ((!isHeld && !isLetGo) || !IsHeard(press)) m_heldFor.reset();  // something else has the pad now
     if (!m_heldFor) return false;
     *m_heldFor += Time::UnscaledDeltaTime();
     const bool isLong = *m_heldFor >= kHold;
@@ -49,7 +57,7 @@ bool JoystickBtn::WasControlPressed(const Presses& presses) {
 }
 
 void JoystickBtn::EachFrame() {
-    if (show) show->SetActive(UIFocusManager::HaveJoystickInput());
+    if (show) show->SetActive(UIFocusManager::HaveJoystickInput() && IsHeard(press));
     const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
     const Presses presses = window ? Presses::OfAll(window->Place()) : Presses::OfAll(OverlayPlace::Cover);
     auto* button = GetComponent<Button>();

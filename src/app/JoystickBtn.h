@@ -5,7 +5,8 @@
 
 class Presses;
 
-// How the pad's control is pressed. Where one control has two buttons, it is tapped for one and held for the other.
+// How the pad's control is pressed. Where one control has two buttons, it is tapped for one and held for the other. In
+// a fight nobody means a tap.
 ENUM(PadPress, Any = 0, Tap = 1, Hold = 2);
 
 // Beside a Button: presses it by a control of the pad, while the window that it belongs to has the pad, and by a key.

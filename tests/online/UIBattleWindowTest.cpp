@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "app/GameEntry.h"
 #include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
@@ -82,6 +83,36 @@ TEST_F(UIBattleWindowTest, WhoDeclinesWithHisPadOffersNothing) {
     EXPECT_FALSE(isOffering());
     EXPECT_EQ(answers, "no ");
     EXPECT_TRUE(isOffering());
+}
+
+// Sticks are pressed in haste there, and both for a blank. Whoever holds one means it.
+TEST(UIBattleWindowOnFloorTest, ATapOfThePadAnswersNoCallInAFight) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    const Ref<InputDevice> pad = New<InputDevice>("pad");
+    InputManager::Attach(pad);
+    RunFrames(5);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    UIBattleWindow& window = *UIBattleWindow::Instance();
+    const auto answer = [&](int frames) {
+        std::string given;
+        window.SetShowBeCallTeam("?", 10, [&] { given = "yes"; }, [&] { given = "no"; });
+        RunFrames(2);
+        pad->SetControl(InputControlType::LeftStickButton, 1);
+        RunFrames(frames);
+        pad->SetControl(InputControlType::LeftStickButton, 0);
+        RunFrames(2);
+        window.CloseBeCallTeam();
+        return given;
+    };
+    EXPECT_EQ(answer(5), "yes");
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Grub"), hero->CenterPosition() + Vector2(6, 0),
+                   hero->CurrentRoom());
+    RunFrames(2);
+    ASSERT_TRUE(hero->IsInCombat());
+    EXPECT_EQ(answer(5), "");
+    EXPECT_EQ(answer(40), "no");
 }
 
 // He would be led to where his partner stood on the last one: outside.
