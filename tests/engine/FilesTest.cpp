@@ -1,6 +1,8 @@
 #include "engine/content/Files.h"
 
 #include <gtest/gtest.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -33,17 +35,22 @@ TEST(FilesTest, ProgramsKeepTheirDataWhereTheSystemSays) {
     const std::string folder = Files::PersistentFolder();
     const Case cases[] = {{folder + "/data/", folder, folder + "/data/tombrel"},
                           {"", folder + "/home", folder + "/home/.local/share/tombrel"},
-                          {"", "/proc/nobody", ""},
-                          {"", "", ""}};
+                          {"/proc/nobody", folder + "/home", folder + "/home/.local/share/tombrel"},
+                          {"here", folder + "/home", folder + "/home/.local/share/tombrel"}};
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     for (const Case& one : cases) {
         setenv("XDG_DATA_HOME", one.data.c_str(), true);
         setenv("HOME", one.home.c_str(), true);
         EXPECT_EQ(SystemFolders::ForData(), one.expected);
-        if (one.expected.empty()) continue;
         EXPECT_EQ(std::filesystem::status(one.expected).permissions(), std::filesystem::perms::owner_all);
     }
     unsetenv("XDG_DATA_HOME");
+    // As the system knows it, and never where the program was started.
+    const std::filesystem::path homeOfUser = getpwuid(getuid())->pw_dir;
+    for (const char* useless : {"/proc/nobody", "here", ""}) {
+        setenv("HOME", useless, true);
+        EXPECT_EQ(SystemFolders::ForData(), homeOfUser / ".local/share/tombrel");
+    }
     setenv("HOME", home.c_str(), true);
 }
 

@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -32,12 +31,10 @@ fs::path Resolve(std::string_view path, bool isForWriting) {
 FileResult Refuse(std::string_view path) {
     return FileResult(Format("'{0}' lies outside of the game's folders", path));
 }
-FileResult ResultOf(const std::error_code& error) { return error ? FileResult(error.message()) : FileResult(); }
-
-FileResult LastError() { return FileResult(std::strerror(errno)); }
+FileResult LastError() { return FileResult(std::error_code(errno, std::generic_category())); }
 
 FileResult WriteAll(const fs::path& path, std::string_view text, bool isOnDisk) {
-    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return LastError();
     while (!text.empty()) {
         ssize_t written = write(file, text.data(), text.size());
@@ -55,19 +52,22 @@ FileResult WriteAll(const fs::path& path, std::string_view text, bool isOnDisk) 
 FileResult Replace(std::string_view path, std::string_view text, bool isOnDisk) {
     fs::path full = Resolve(path, true);
     if (full.empty()) return Refuse(path);
-    std::error_code error;
-    fs::create_directories(full.parent_path(), error);
+    std::error_code error = SystemFolders::Make(full.parent_path());
+    if (error) return FileResult(error);
     fs::path temporary = full;
     temporary += ".new";
     FileResult result = WriteAll(temporary, text, isOnDisk);
     if (result) {
         fs::rename(temporary, full, error);
-        result = ResultOf(error);
+        result = FileResult(error);
     }
     if (!result) fs::remove(temporary, error);
     return result;
 }
 }  // namespace
+
+FileResult::FileResult(const std::error_code& error)
+    : m_reason(error ? error.message() : ""), m_isDiskFull(SystemFolders::IsDiskFull(error)) {}
 
 const std::string& Files::PersistentFolder() {
     if (s_persistentFolder.empty()) s_persistentFolder = SystemFolders::ForData();
@@ -98,9 +98,9 @@ FileResult Files::Read(std::string_view path, std::string& text, size_t maxSize)
     fs::path full = Resolve(path, false);
     if (full.empty()) return Refuse(path);
     std::error_code error;
-    if (fs::is_directory(full, error)) return ResultOf(std::make_error_code(std::errc::is_a_directory));
+    if (fs::is_directory(full, error)) return FileResult(std::make_error_code(std::errc::is_a_directory));
     std::ifstream file(full, std::ios::binary);
-    if (!file) return FileResult(std::strerror(errno));
+    if (!file) return LastError();
     if (maxSize < SIZE_MAX && fs::file_size(full, error) > maxSize)
         return FileResult(Format("it is larger than {0} bytes", maxSize));
     text.assign(std::istreambuf_iterator<char>(file), {});
@@ -132,24 +132,22 @@ FileResult Files::Move(std::string_view from, std::string_view to) {
     if (target.empty()) return Refuse(to);
     std::error_code error;
     fs::rename(source, target, error);
-    return ResultOf(error);
+    return FileResult(error);
 }
 
 FileResult Files::Delete(std::string_view path) {
     fs::path full = Resolve(path, true);
     if (full.empty()) return Refuse(path);
     std::error_code error;
-    if (fs::is_directory(full, error)) return ResultOf(std::make_error_code(std::errc::is_a_directory));
+    if (fs::is_directory(full, error)) return FileResult(std::make_error_code(std::errc::is_a_directory));
     fs::remove(full, error);
-    return ResultOf(error);
+    return FileResult(error);
 }
 
 FileResult Files::MakeFolder(std::string_view path) {
     fs::path full = Resolve(path, true);
     if (full.empty()) return Refuse(path);
-    std::error_code error;
-    fs::create_directories(full, error);
-    return ResultOf(error);
+    return FileResult(SystemFolders::Make(full));
 }
 
 std::vector<std::string> Files::Names(std::string_view folder) {

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 // Whether an operation on files worked, and if not, why.
@@ -9,16 +10,19 @@ class FileResult {
 public:
     FileResult() = default;
     explicit FileResult(std::string reason) : m_reason(std::move(reason)) {}
+    explicit FileResult(const std::error_code& error);
 
     explicit operator bool() const { return m_reason.empty(); }
     const std::string& Reason() const { return m_reason; }
+    bool IsDiskFull() const { return m_isDiskFull; }
 
 private:
     std::string m_reason;
+    bool m_isDiskFull = false;
 };
 
-// The game's own files. A path is relative to the persistent folder, or begins with one of the two folders; any other
-// is refused, and so is one that leaves the folder through "..".
+// The game's own files, which are nobody else's business. A path is relative to the persistent folder, or begins with
+// one of the two folders; any other is refused, and so is one that leaves the folder through "..".
 struct Files {
     // Where the game keeps what it writes, and where its content lies; without a slash at the end.
     static const std::string& PersistentFolder();

@@ -1,28 +1,53 @@
 #include "engine/core/SystemFolders.h"
 
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
+#include <vector>
 
 namespace fs = std::filesystem;
-
-static bool Make(const fs::path& folder) {
-    if (folder == folder.root_path()) return true;
-    return Make(folder.parent_path()) && (mkdir(folder.c_str(), 0700) == 0 || errno == EEXIST);
-}
 
 static fs::path FolderOf(const char* variable) {
     const char* value = std::getenv(variable);
     return value ? value : "";
 }
 
+// The best one first. A relative one would lead to wherever the program was started.
+static std::vector<fs::path> PlacesForData() {
+    const fs::path belowHome = ".local/share";
+    std::vector<fs::path> places{FolderOf("XDG_DATA_HOME"), FolderOf("HOME") / belowHome};
+    if (const passwd* user = getpwuid(getuid())) places.push_back(user->pw_dir / belowHome);
+    std::erase_if(places, [](const fs::path& place) { return !place.is_absolute(); });
+    if (places.empty()) places.emplace_back("/dev/null");
+    return places;
+}
+
 std::string SystemFolders::ForData() {
-    fs::path data = FolderOf("XDG_DATA_HOME");
-    if (const fs::path home = FolderOf("HOME"); data.empty() && !home.empty()) data = home / ".local/share";
-    const fs::path folder = (data / "tombrel").lexically_normal();
-    return !data.empty() && Make(folder) ? folder.string() : "";
+    std::vector<fs::path> folders = PlacesForData();
+    for (fs::path& folder : folders) {
+        folder = (folder / "tombrel").lexically_normal();
+        // Once there is room, it is this one.
+        if (const std::error_code error = Make(folder); !error || IsDiskFull(error)) return folder;
+    }
+    return folders.front();
 }
 
 std::string SystemFolders::OfProgram() { return fs::read_symlink("/proc/self/exe").parent_path().string(); }
+
+std::error_code SystemFolders::Make(const std::string& folder) {
+    const fs::path path = folder;
+    std::error_code ignored;
+    if (path.empty() || fs::is_directory(path, ignored)) return {};
+    if (const std::error_code error = Make(path.parent_path())) return error;
+    if (mkdir(path.c_str(), 0700) == 0) return {};
+    const std::error_code error(errno, std::generic_category());
+    return fs::is_directory(path, ignored) ? std::error_code() : error;  // another program was quicker
+}
+
+bool SystemFolders::IsDiskFull(const std::error_code& error) {
+    return error.value() == ENOSPC || error.value() == EDQUOT;
+}

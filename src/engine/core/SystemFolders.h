@@ -1,10 +1,16 @@
 #pragma once
 #include <string>
+#include <system_error>
 
 // Folders of this machine, without a slash at the end.
 namespace SystemFolders {
-// Where programs of this game keep what they write. It is made, for its user alone; where there can be none, it is the
-// root.
+// Where programs of this game keep what they write. It is made, for its user alone. Where there can be none, it is one
+// that nobody can make, so that nothing is written anywhere else.
 std::string ForData();
 std::string OfProgram();
+
+// With all folders above it, each for its user alone.
+std::error_code Make(const std::string& folder);
+// It would work, if only there were room.
+bool IsDiskFull(const std::error_code& error);
 }  // namespace SystemFolders
