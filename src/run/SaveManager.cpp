@@ -1,13 +1,11 @@
 #include "run/SaveManager.h"
 
 #include <charconv>
-#include <set>
 #include "core/GameWindows.h"
 
 #include "core/CoroutineComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
-#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
 #include "run/GameManager.h"
@@ -98,13 +96,12 @@ void KeepCorrupt(const std::string& path) {
         Log::Warning("Failed to save off the corrupted file: {0}", result.Reason());
 }
 
-std::set<std::string> s_unsaved;  // the paths of files that couldn't be written last time
-
-// A disk may be full. Nobody sees it while a floor is loaded, and nobody shall play on for hours in vain.
-FreeRoutine TellOfFailure() {
+// Nobody sees it while a floor is loaded, and nobody shall play on for hours in vain.
+FreeRoutine TellOfFailure(bool isDiskFull) {
     constexpr float kStay = 8;
     while (GameManager::HasInstance() && GameManager::Instance()->IsLoadingLevel()) co_await NextFrame();
-    GameWindows::Tell({.text = GameWindows::TextOf("#T_CANT_SAVE"), .stayTime = kStay});
+    const std::string text = GameWindows::TextOf(isDiskFull ? "#T_CANT_SAVE" : "#T_CANT_SAVE_THERE");
+    GameWindows::Tell({.text = Format(fmt::runtime(text), Files::PersistentFolder()), .stayTime = kStay});
 }
 
 enum class Outcome { Read, Unreadable, Corrupt };
@@ -139,8 +136,6 @@ struct SaveReader {
     }
 };
 }  // namespace
-
-WORLD_STATIC(s_unsaved);
 
 std::string SaveManagerSaveType::GetDefaultfilePattern() const { return InSlot(filePattern, {}); }
 
@@ -189,13 +184,13 @@ bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playT
         return false;
     }
     std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
-    if (FileResult result = TwinFile::Write(path, text); !result) {
+    const bool isKnown = TwinFile::IsOwed(path);
+    if (FileResult result = TwinFile::Keep(path, text); !result) {
         Log::Warning("Failed to write new save data: {0}", result.Reason());
-        if (s_unsaved.insert(path).second && CoroutineComponent::Instance())
-            CoroutineComponent::Instance()->Run(TellOfFailure());
+        if (!isKnown && CoroutineComponent::Instance())
+            CoroutineComponent::Instance()->Run(TellOfFailure(result.IsDiskFull()));
         return false;
     }
-    s_unsaved.erase(path);
     if (saveType.backupCount > 0 &&
         playTimeMin >= GetLatestBackupPlaytimeMinutes(saveType, slot) + saveType.backupMinTimeMin)
         MakeBackup(text, saveType, playTimeMin, slot);

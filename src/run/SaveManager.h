@@ -49,7 +49,8 @@ struct SaveManager {
     // Of a stored setting that each slot of each account has for itself.
     static std::string KeyOf(const char* key);
 
-    // Whether the file was written; else the old one stays. The data is an object with a CLASS line, or a number.
+    // Whether the file was written; else the old one stays until there is room. The data is an object with a CLASS
+    // line, or a number.
     template <class T>
     static bool Save(const T& data, const SaveType& saveType, int playTimeMin, uint32_t versionNumber = 0,
                      std::optional<SaveSlot> overrideSaveSlot = {}) {

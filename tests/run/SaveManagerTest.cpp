@@ -207,6 +207,12 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
     }
     EXPECT_GT(saved, 0);
     EXPECT_LT(saved, 50);
+    rlimit none{0, old.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    EXPECT_FALSE(Save(saved + 1));
+    setrlimit(RLIMIT_FSIZE, &old);
+    TwinFile::WriteOwed();
+    EXPECT_EQ(Load(), saved + 1) << "there is room again, though nobody has saved since";
 }
 
 #if __has_feature(address_sanitizer)

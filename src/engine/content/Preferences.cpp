@@ -74,7 +74,7 @@ void Preferences::DeleteAll() { All().clear(); }
 void Preferences::Save() {
     Value file = Value::NewMap();
     for (const auto& [key, value] : All()) file.AddNew(key, value);
-    if (FileResult result = TwinFile::Write(kFile, ToJson(file, 2)); !result)
+    if (FileResult result = TwinFile::Keep(kFile, ToJson(file, 2)); !result)
         Log::Warning("The preferences can't be written: {0}", result.Reason());
 }
 

@@ -12,6 +12,12 @@ std::map<std::string, std::future<FileResult>>& Unfinished() {
     return unfinished;
 }
 
+// What there was no room for yet, by the file's path.
+std::map<std::string, std::string>& Owed() {
+    static std::map<std::string, std::string> owed;
+    return owed;
+}
+
 FileResult BringToDisk(const std::string& path, const std::string& text) {
     FileResult result = Files::Flush(path);
     return result ? Files::Write(TwinFile::CopyOf(path), text) : result;
@@ -35,8 +41,40 @@ FileResult TwinFile::Write(const std::string& path, const std::string& text) {
     if (IsCutOff(path, text))
         if (FileResult result = Files::Write(CopyOf(path), text); !result) return result;
     FileResult result = Files::WriteQuickly(path, text);
-    if (result) BringToDiskSoon(path, text);
+    if (!result) return result;
+    Owed().erase(path);
+    BringToDiskSoon(path, text);
     return result;
+}
+
+FileResult TwinFile::Keep(const std::string& path, const std::string& text) {
+    FileResult result = Write(path, text);
+    if (!result) Owed()[path] = text;
+    return result;
+}
+
+bool TwinFile::IsOwed(const std::string& path) { return Owed().contains(path); }
+
+void TwinFile::WriteOwed() {
+    constexpr std::chrono::seconds kPause(2);
+    static std::chrono::steady_clock::time_point s_lastFailure;
+    if (Owed().empty() || std::chrono::steady_clock::now() - s_lastFailure < kPause) return;
+    for (const auto& [path, text] : std::map(Owed()))
+        if (Write(path, text)) Log::Message("There is room for '{0}' again", path);
+    if (!Owed().empty()) s_lastFailure = std::chrono::steady_clock::now();
+}
+
+std::optional<std::string> TwinFile::Read(const std::string& path, bool (*isWhole)(const std::string& text)) {
+    if (auto owed = Owed().find(path); owed != Owed().end()) return owed->second;
+    std::string text;
+    if (Files::Read(path, text) && isWhole(text)) {
+        RenewCopy(path);
+        return text;
+    }
+    if (!Files::Read(CopyOf(path), text) || !isWhole(text)) return std::nullopt;
+    Log::Warning("'{0}' is missing or damaged; its copy takes its place", path);
+    Keep(path, text);
+    return text;
 }
 
 void TwinFile::RenewCopy(const std::string& path) {
@@ -48,6 +86,7 @@ void TwinFile::RenewCopy(const std::string& path) {
 // The copy goes first: were it to outlive the file, it would take its place.
 FileResult TwinFile::Delete(const std::string& path) {
     ::Finish(path);
+    Owed().erase(path);
     FileResult result = Files::Delete(CopyOf(path));
     return result ? Files::Delete(path) : result;
 }
@@ -66,5 +105,7 @@ bool TwinFile::HasFinished() {
 }
 
 void TwinFile::Finish() {
+    for (const auto& [path, text] : std::exchange(Owed(), {}))
+        if (FileResult result = Write(path, text); !result) Log::Warning("'{0}' is lost: {1}", path, result.Reason());
     while (!Unfinished().empty()) ::Finish(std::string(Unfinished().begin()->first));
 }

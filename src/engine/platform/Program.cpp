@@ -148,6 +148,7 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         if (player && isPlaying && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
         const bool isLast = s_isQuitting;
+        TwinFile::WriteOwed();
         FrameLoop::RunFrame();
         if (player && isPlaying) s_isQuitting = isLast;  // he alone decides, whatever button he has pressed
         if (script)
