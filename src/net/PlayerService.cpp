@@ -1,10 +1,14 @@
 #include "net/PlayerService.h"
 
 #include <cstdlib>
-#include "core/GameWindows.h"
+#include <cstring>
+#include <filesystem>
 
 #include "cloud/OperationType.h"
+#include "core/GameWindows.h"
+#include "engine/content/Files.h"
 #include "engine/core/Dictionary.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/BOPlayerDetailData.h"
 #include "net/EventComponent.h"
@@ -47,7 +51,44 @@ int PlayerService::WeekChallengePassMaxLevel() const {
     return m_SelfDetailData ? m_SelfDetailData->CurrentWeekChallengePassMaxLevel : 0;
 }
 
-std::string PlayerService::DeviceAccount() { return Format("Device{0}", GameManager::GetHashByComputerID()); }
+// --- Without an account ---
+
+static std::string AccountOf(int device) { return Format("Device{0}", device); }
+
+// What such a name says, wherever it stands in the text; nothing when there is none.
+static std::optional<int> DeviceIn(const std::string& text) {
+    const size_t start = text.find("Device");
+    if (start == std::string::npos) return std::nullopt;
+    const int device = std::atoi(text.c_str() + start + std::strlen("Device"));
+    return text.substr(start) == AccountOf(device) ? std::optional(device) : std::nullopt;
+}
+
+// Where the device's id is lost, what was played last on it goes on.
+static std::string FindIdOfSaves() {
+    std::string latest;
+    std::filesystem::file_time_type latestTime;
+    std::error_code error;
+    for (const auto& folder : std::filesystem::directory_iterator(Files::PersistentFolder(), error)) {
+        const std::string name = folder.path().filename();
+        if (!DeviceIn(name) || Files::Names(folder.path().string()).empty()) continue;
+        const auto time = folder.last_write_time(error);
+        if (!latest.empty() && time <= latestTime) continue;
+        latest = name;
+        latestTime = time;
+    }
+    return latest.empty() ? "" : Format("{:0>32}", latest);
+}
+[[maybe_unused]] static const bool s_isAsked = (SystemInfo::deviceIdOfSaves = FindIdOfSaves, true);
+
+int PlayerService::DeviceNumber() {
+    const std::string id = SystemInfo::DeviceId();
+    if (const std::optional<int> device = DeviceIn(id)) return *device;
+    uint32_t bits = 2166136261u;
+    for (unsigned char character : id) bits = (bits ^ character) * 16777619u;
+    return static_cast<int>(bits);
+}
+
+std::string PlayerService::DeviceAccount() { return AccountOf(DeviceNumber()); }
 
 // --- Who plays ---
 

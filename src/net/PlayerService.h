@@ -22,8 +22,10 @@ public:
     static std::string SelfPlayerObjectId();
     static std::string SelfPlayerNickName();
     static std::string SelfPlayerAvatar();
-    // Who plays here without an account.
+    // Who plays here without an account; his saves lie in a folder of that name.
     static std::string DeviceAccount();
+    // Which is made of this.
+    static int DeviceNumber();
     // Of a setting that each account has for itself.
     static std::string KeyOf(const char* key) { return SelfPlayerObjectId() + key; }
     // Null before the login.

@@ -1,8 +1,6 @@
 #include "online/ServiceLogins.h"
 
-#include <filesystem>
-
-#include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/math/Secret.h"
 #include "net/NetSetting.h"
@@ -11,17 +9,25 @@ RECORD(ServiceLogin, token, guestKey, player, isVisitor, guest);
 
 static constexpr const char* kFile = "logins.json";
 
-static Dictionary<std::string, ServiceLogin> LoadAll() {
+static Dictionary<std::string, ServiceLogin> ReadAll(const std::string& text) {
     Dictionary<std::string, ServiceLogin> logins;
-    std::string text;
-    if (!Files::Exists(kFile) || !Files::Read(kFile, text)) return logins;
-    try {
-        ReadJson(text, logins);
-    } catch (const DataError& error) {
-        Log::Warning("The logins are lost: {0}", error.text);
-        logins.Clear();
-    }
+    ReadJson(text, logins);
     return logins;
+}
+
+static bool IsWhole(const std::string& text) {
+    try {
+        ReadAll(text);
+        return true;
+    } catch (const DataError& error) {
+        Log::Warning("The logins are damaged: {0}", error.text);
+        return false;
+    }
+}
+
+static Dictionary<std::string, ServiceLogin> LoadAll() {
+    const std::optional<std::string> text = TwinFile::Read(kFile, IsWhole);
+    return text ? ReadAll(*text) : Dictionary<std::string, ServiceLogin>();
 }
 
 ServiceLogin ServiceLogins::Load() {
@@ -33,12 +39,8 @@ ServiceLogin ServiceLogins::Load() {
 void ServiceLogins::Save(const ServiceLogin& login) {
     Dictionary<std::string, ServiceLogin> logins = LoadAll();
     logins[NetSetting::FunctionHost()] = login;
-    if (FileResult result = Files::Write(kFile, WriteJson(logins)); !result)
-        return Log::Warning("The login can't be kept: {0}", result.Reason());
-    using std::filesystem::perms;
-    std::error_code ignored;
-    std::filesystem::permissions(Files::PersistentFolder() + "/" + kFile, perms::owner_read | perms::owner_write,
-                                 ignored);
+    if (FileResult result = TwinFile::Keep(kFile, WriteJson(logins)); !result)
+        Log::Warning("The login can't be kept yet: {0}", result.Reason());
 }
 
 std::string ServiceLogins::GuestKey() {

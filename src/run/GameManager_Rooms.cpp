@@ -5,8 +5,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
-#include "engine/platform/SystemInfo.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -88,11 +88,7 @@ std::array<DungeonDataDirection, 6> GameManager::GetRedudizaruzIvuSolution() {
 
 int GameManager::GetHashByComputerID() {
     int& hash = GameStatsManager::Instance()->savedSystemHash;
-    if (hash == -1) {
-        uint32_t bits = 2166136261u;
-        for (unsigned char character : SystemInfo::DeviceId()) bits = (bits ^ character) * 16777619u;
-        hash = static_cast<int>(bits);
-    }
+    if (hash == -1) hash = PlayerService::DeviceNumber();
     return hash;
 }
 

@@ -9,10 +9,11 @@
 
 #include <fstream>
 
-#include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "engine/gfx/Display.h"
 #include "engine/math/Secret.h"
 #include "engine/net/Step.h"
+#include "engine/scene/WorldStatic.h"
 
 namespace {
 SystemLanguage ChineseOf(std::string_view country) {
@@ -42,7 +43,24 @@ std::string GraphicsText(GLenum name) {
     const GLubyte* text = glGetString(name);
     return text ? reinterpret_cast<const char*>(text) : "";
 }
+
+std::string s_deviceId;  // of this program: it stays the same whatever becomes of the file
+
+std::string FindDeviceId() {
+    static constexpr size_t kLength = 32;
+    const std::string file = "device-id";
+    const auto kept = TwinFile::Read(
+        file, [](const std::string& id) { return id.size() == kLength && id.find('\0') == std::string::npos; });
+    if (kept) return *kept;
+    std::string id = SystemInfo::deviceIdOfSaves();
+    if (id.empty()) id = NewSecret(kLength);
+    if (FileResult result = TwinFile::Keep(file, id); !result)
+        Log::Warning("The device's id can't be kept yet: {0}", result.Reason());
+    return id;
+}
 }  // namespace
+
+WORLD_STATIC(s_deviceId);
 
 const std::string& SystemInfo::ApplicationVersion() {
     static const std::string version = "1.0.0";
@@ -67,16 +85,11 @@ SystemLanguage SystemInfo::Language() {
 }
 
 std::string SystemInfo::DeviceId() {
-    constexpr std::string_view file = "device-id";
     if (Step::IsOn()) return Format("{:032}", Step::Seat());
     if (isPaced) return Format("{:032}", getpid());  // two programs that play together are two devices
     if (Time::HasFixedSteps()) return std::string(32, '0');
-    std::string id;
-    if (Files::Read(file, id) && !id.empty()) return id;
-    id = NewSecret(32);
-    if (FileResult result = Files::Write(file, id); !result)
-        Log::Warning("The device's id can't be kept: {0}", result.Reason());
-    return id;
+    if (s_deviceId.empty()) s_deviceId = FindDeviceId();
+    return s_deviceId;
 }
 
 bool SystemInfo::IsNetworkReachable() {

@@ -20,8 +20,11 @@ bool IsPhone();
 SystemLanguage Language();
 // Asked for by the command line; empty for the system's own.
 inline std::string languageCode;
-// Made up at the first start, and the same from then on for as long as the game's files are kept.
+// Made up at the first start, and the same from then on for as long as the game's files are kept: 32 letters and
+// digits.
 std::string DeviceId();
+// Asked where there is none, or it is damaged: what the game's saves know of it, or nothing.
+inline std::string (*deviceIdOfSaves)() = [] { return std::string(); };
 // Whether a program with input from a script plays together with another one: it has a network and an id of its own.
 inline bool isPaced = false;
 bool IsNetworkReachable();

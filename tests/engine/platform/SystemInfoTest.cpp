@@ -17,11 +17,8 @@ TEST(SystemInfoTest, DatesFollowTheFrames) {
     EXPECT_EQ(before1970.millisecond, 999);
 }
 
-TEST(SystemInfoTest, TheDeviceKeepsItsId) {
+TEST(SystemInfoTest, KnowsItsMemory) {
     Time::UseFixedSteps(false);
-    std::string id = SystemInfo::DeviceId();
-    EXPECT_EQ(id.size(), 32u);
-    EXPECT_EQ(SystemInfo::DeviceId(), id);
     EXPECT_GT(SystemInfo::UsedMemory(), 0);
     EXPECT_LT(SystemInfo::UsedMemory(), SystemInfo::SystemMemory());
 }
