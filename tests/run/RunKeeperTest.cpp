@@ -37,7 +37,9 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/SavedRun.h"
 #include "text/TalkDoerLite.h"
+#include "world/breakables/MinorBreakable.h"
 #include "world/debris/DebrisObject.h"
 
 namespace {
@@ -354,6 +356,20 @@ TEST_F(RunKeeperTest, WhoeverComesAnewBearsNothingTwice) {
     ASSERT_TRUE(restored);
     EXPECT_EQ(restored->AssignedCurrencyToDrop, 0);
     EXPECT_TRUE(restored->AdditionalSimpleItemDrops.empty());
+}
+
+// As from a table that falls over on a new floor: it does so again whenever the run goes on there.
+TEST_F(RunKeeperTest, WhatBreaksBeforeAnybodyComesHoldsNoCoin) {
+    for (const bool isNew : {true, false}) {
+        GameObject* object =
+            GameObject::Instantiate(OrvikResources::Load("Props/Pot"), player->transform()->Position());
+        auto* pot = object->GetComponent<MinorBreakable>();
+        pot->chanceToRain = 1;
+        Dungeon::IsGenerating = isNew;
+        pot->Break();
+        Dungeon::IsGenerating = false;
+        EXPECT_EQ(SavedRun::CoinsOnFloor(), isNew ? 0 : 1);
+    }
 }
 
 TEST_F(RunKeeperTest, AChestHoldsWhatSomebodyHasSeenInIt) {

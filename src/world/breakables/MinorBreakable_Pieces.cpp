@@ -79,6 +79,8 @@ void MinorBreakable::SpawnStain() {
 
 void MinorBreakable::SpawnLoot() {
     if (!dropCoins || Random::Value() >= chanceToRain || !FloorSettings() || !SpawnManager::HasInstance()) return;
+    // What falls from a table on a new floor does so again whenever the run goes on there.
+    if (Dungeon::IsGenerating || GameManager::Instance()->IsLoadingLevel()) return;
     GameObject* coin = FloorSettings()->currencyDropSettings.bronzeCoinPrefab();
     if (!coin) return;
     Vector3 place = ToVector3ZUp(BodyCenter(), transform()->Position().z);
