@@ -1,9 +1,11 @@
 #include "net/NewLobbyPortal.h"
 
 #include "cloud/LobbyConst.h"
+#include "engine/net/RelayProtocol.h"
 #include "engine/session/NetworkManager.h"
 #include "engine/session/RelayTransport.h"
 #include "net/GameNetPortal.h"
+#include "net/PeerVersion.h"
 #include "net/RoomDataKey.h"
 #include "net/RoomRequests.h"
 #include "net/TcbMsg.h"
@@ -23,8 +25,10 @@ void NewLobbyPortal::WhenDestroyed() {
     if (s_instance.Identity() == this) s_instance = nullptr;
 }
 
+static std::string VersionsInNameSpace() { return Format("_{0}_{1}", LobbyConst::NetRoomVersions, PeerVersion::Own()); }
+
 std::string NewLobbyPortal::NameSpaceOf(std::string_view mode) {
-    return Format("{0}_{1}_{2}", mode, GameNetPortal::Region(), LobbyConst::NetRoomVersions);
+    return Format("{0}_{1}{2}", mode, GameNetPortal::Region(), VersionsInNameSpace());
 }
 
 RelayTransport* NewLobbyPortal::Lobby() const {
@@ -102,7 +106,10 @@ void NewLobbyPortal::QueryAvailableRoomList(const std::string& nameSpace, const 
 
 void NewLobbyPortal::QueryRoom(const std::string& roomId, RoomCallback callback) {
     Log::Message("[QueryRoom] => roomId={0}", roomId);
-    Lobby()->QueryRoom(roomId, std::move(callback));
+    Lobby()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
+        const bool isOthers = answer.Code == kRelaySuccess && !answer.Room.Namespace.ends_with(VersionsInNameSpace());
+        callback(isOthers ? RoomAnswer{.Code = kRelayRoomNotFound} : answer);
+    });
 }
 
 bool NewLobbyPortal::IsSilent() const { return Lobby()->IsRelaySilent(); }

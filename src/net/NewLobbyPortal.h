@@ -28,6 +28,7 @@ public:
     void QuickQueryStoryRoomList(const std::string& queryName, int start, int count, RoomsCallback callback);
     void QueryAvailableRoomList(const std::string& nameSpace, const std::string& queryName, int start, int count,
                                 RoomsCallback callback);
+    // That of another version isn't found, either, as when the game was renewed since a player was there.
     void QueryRoom(const std::string& roomId, RoomCallback callback);
     // Whether no room can be found, though there may be some.
     bool IsSilent() const;

@@ -16,6 +16,7 @@
 #include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
+#include "net/PeerVersion.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "online/ChatMessgeService.h"
@@ -190,7 +191,7 @@ void TeamService::OpenInvitePanel(const InviteData& invitation) {
 
 void TeamService::Agree(const InviteData& invitation) {
     m_isInvited = false;
-    static constexpr int kNetVersion = 22, kFullRoom = 2;
+    static constexpr int kFullRoom = 2;
     const bool isAlone = GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
     if (!isAlone && RelayService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
         ShowTextOf("#T_NEW_FLY_TIPS_12");
@@ -199,9 +200,10 @@ void TeamService::Agree(const InviteData& invitation) {
                                                       {invitation.selfPlayerName});
         return CheckCacheInviteData();
     }
-    if (invitation.netVersion != kNetVersion) {
+    if (invitation.netVersion != PeerVersion::Own()) {
         Log::Message("与好友的联机版本号不一致，无法加入对方房间");
-        ShowTextOf("#T_NEW_FLY_TIPS_52");
+        constexpr float kUsualTween = 0.3f, kTimeToRead = 5;
+        UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_52"), {}, kUsualTween, kTimeToRead);
         IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
                                                       {invitation.selfPlayerName});
         return CheckCacheInviteData();

@@ -8,6 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
+#include "net/PeerVersion.h"
 #include "net/PlayerDetailStatisticsService.h"
 #include "net/PlayerService.h"
 #include "online/CaptureScreenUtil.h"
@@ -72,7 +73,6 @@ void UIPlayerInfoShow::Invite_OnClick() {
 }
 
 Task<> UIPlayerInfoShow::InviteToTeam(std::string objectId) {
-    static constexpr const char* kNetVersion = "22";
     const std::optional<SDKFriendInfo> info = co_await FriendService::Instnace()->GetFriendInfo(objectId);
     if (!info) co_return ShowTextOf("#T_NEW_FLY_TIPS_16");
     if (co_await FriendService::GetFriendState(info) != static_cast<int>(FriendState::Online))
@@ -83,7 +83,7 @@ Task<> UIPlayerInfoShow::InviteToTeam(std::string objectId) {
     IMService::Instnace()->SendCustomProtoMessage(
         objectId, IMMessageId::InviteToTeam,
         {PlayerService::SelfPlayerObjectId(), PlayerService::SelfPlayerNickName(), room->GetCurrentRoomID(),
-         room->GetCurrentRoomPassword(), std::to_string(mode), kNetVersion});
+         room->GetCurrentRoomPassword(), std::to_string(mode), std::to_string(PeerVersion::Own())});
 }
 
 // --- The own name ---

@@ -17,17 +17,21 @@
 #include "engine/content/Preferences.h"
 #include "engine/content/Resources.h"
 #include "engine/content/TwinFile.h"
+#include "engine/net/RelayProtocol.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
+#include "engine/session/NetworkManager.h"
 #include "engine/session/RelayTransport.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/BOPlayerDetailData.h"
 #include "net/GameCommonService.h"
+#include "net/NewLobbyPortal.h"
 #include "net/PlayerService.h"
 #include "net/RoomRequests.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
+#include "net/TransportPicker.h"
 #include "online/AccountWindow.h"
 #include "online/CloudCopies.h"
 #include "online/EndedRuns.h"
@@ -273,6 +277,32 @@ TEST_F(OnlinePlayersTest, AHostKnowsWhichPasswordHisRoomHasNow) {
         Await([&](const RoomService::Callback& done) { rooms->UpdateStoryRoom(room, done); });
         EXPECT_EQ(GameEntry::Setting()->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyPassword)), password);
     }
+    End();
+}
+
+// The game was renewed since he was there, or his partner's.
+TEST_F(OnlinePlayersTest, NobodyComesBackToARoomOfAnotherVersion) {
+    Begin("Ann");
+    ReachRelay();
+    NewLobbyPortal* portal = NewLobbyPortal::Instance();
+    RelayRoom room;
+    const auto isFound = [&] {
+        std::optional<int> code;
+        portal->QueryRoom(room.Id, [&](const RoomAnswer& answer) { code = answer.Code; });
+        EXPECT_TRUE(Wait([&] { return code.has_value(); }));
+        return code == kRelaySuccess;
+    };
+    const auto note = [&](const RoomAnswer& answer) { room = answer.Room; };
+    portal->CreateStoryRoomRequest({.RoomName = "Ann", .MaxPlayer = 2},
+                                   [&](bool, const RoomAnswer* made) { note(*made); });
+    ASSERT_TRUE(Wait([&] { return !room.Id.empty(); }));
+    EXPECT_TRUE(isFound());
+
+    room.Namespace.resize(room.Namespace.rfind('_'));  // as older games have it
+    As<RelayTransport>(NetworkManager::Singleton()->GetComponent<TransportPicker>()->VantorRelayTransport())
+        ->CreateRoom(std::exchange(room, {}), note);
+    ASSERT_TRUE(Wait([&] { return !room.Id.empty(); }));
+    EXPECT_FALSE(isFound());
     End();
 }
 

@@ -4,11 +4,14 @@
 
 #include "../TestMain.h"
 #include "app/GameEntry.h"
+#include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/NetUtil.h"
+#include "net/PeerVersion.h"
 #include "net/PlayerService.h"
 #include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
@@ -34,6 +37,10 @@ protected:
         RunFrames();
         return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm);
     }
+    static std::string ShownText() {
+        const auto* shown = As<UICommonFlyTextWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::CommonFlyText));
+        return shown ? shown->m_TextContent->text : "";
+    }
     static void Answer(const char* button) {
         Part("Panel/Buttons")->transform()->Find(button)->gameObject()->GetComponent<Button>()->Click();
     }
@@ -42,14 +49,26 @@ protected:
 
 TEST_F(TeamServiceTest, AsksForOneInvitationAfterTheOther) {
     Receive("[corvane]1001a|Ann|7||2");
-    Receive("[corvane]1001b|Bert|8|secret|2|22", "b");
+    Receive(Format("[corvane]1001b|Bert|8|secret|2|{0}", PeerVersion::Own()), "b");
     EXPECT_TRUE(IsAsked());
     Answer("Cancel");
     EXPECT_TRUE(IsAsked());
     FriendService::recordSelfState = 2;  // it plays, and stays where it is
     Answer("Confirm");
     EXPECT_FALSE(IsAsked());
+    EXPECT_EQ(ShownText(), UIExtension::TextOf("#T_NEW_FLY_TIPS_53"));
     FriendService::recordSelfState = 1;
+}
+
+// Older games send 22, or nothing.
+TEST_F(TeamServiceTest, FollowsNobodyWithAnotherVersion) {
+    for (const std::string& version : {std::string(), std::string("|22"), Format("|{0}", PeerVersion::Own() - 1)}) {
+        Receive("[corvane]1001a|Ann|7||2" + version);
+        ASSERT_TRUE(IsAsked());
+        Answer("Confirm");
+        EXPECT_EQ(ShownText(), UIExtension::TextOf("#T_NEW_FLY_TIPS_52")) << version;
+        GameEntry::UI()->CloseWindow(UIWindowId::CommonFlyText);
+    }
 }
 
 TEST_F(TeamServiceTest, HearsNobodyInAnothersName) {

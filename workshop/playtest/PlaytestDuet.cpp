@@ -38,11 +38,16 @@ struct Word {
     std::string sight;  // what he sees of whoever acts, and of the floor
 };
 Word s_partner;
-const WorldEvent<int, Vector2, std::string> s_tell("PlaytestDuet", EventPath::ToOthers,
-                                                   [](int stepsDone, Vector2 place, const std::string& sight) {
-                                                       s_partner = {stepsDone, place, sight};
-                                                   });
+// Known only where a duet is played: with it, programs with and without the workshop would be of two versions.
+const auto& PartnersWord() {
+    static const WorldEvent<int, Vector2, std::string> s_word(
+        "PlaytestDuet", EventPath::ToOthers,
+        [](int stepsDone, Vector2 place, const std::string& sight) { s_partner = {stepsDone, place, sight}; });
+    return s_word;
+}
 }  // namespace
+
+PlaytestDuet::PlaytestDuet(int seed, int parts) : m_seed(seed), m_parts(parts) { PartnersWord(); }
 
 bool PlaytestDuet::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     static constexpr Step kAll[kSteps] = {&PlaytestDuet::GoThere, &PlaytestDuet::LayDownAll, &PlaytestDuet::TakeThings,
@@ -60,11 +65,12 @@ bool PlaytestDuet::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     if (step >= 3 && m_floor == sight.floor) Watch(sight);
     const int done = static_cast<int>(m_step) + m_isDone;
     if (++m_frame % kPause == 0 || m_frame == 1)
-        s_tell.Tell(done, sight.hero->transform()->Position(),
-                    Describe(sight, IsActing() ? *sight.hero : *sight.partner));
+        PartnersWord().Tell(done, sight.hero->transform()->Position(),
+                            Describe(sight, IsActing() ? *sight.hero : *sight.partner));
     if (m_frame == kPatience) Note(Format("the partner never came along, in step {0}", m_step % kSteps));
     if (!m_isDone || s_partner.stepsDone < done) return m_frame <= kPatience;
-    s_tell.Tell(done, sight.hero->transform()->Position(), Describe(sight, IsActing() ? *sight.hero : *sight.partner));
+    PartnersWord().Tell(done, sight.hero->transform()->Position(),
+                        Describe(sight, IsActing() ? *sight.hero : *sight.partner));
     ++m_step;
     m_frame = 0;
     m_isDone = false;

@@ -11,7 +11,7 @@ class PlayerItem;
 class PlaytestDuet : public PlaytestProgram {
 public:
     // One of so many parts, which can be played side by side. Seeds beyond them try the same part in other places.
-    PlaytestDuet(int seed, int parts) : m_seed(seed), m_parts(parts) {}
+    PlaytestDuet(int seed, int parts);
 
     bool Try(const PlaytestSight& sight, PlaytestPad& pad) override;
     void Note(const std::string& fault) override;
