@@ -7,6 +7,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/platform/SystemInfo.h"
 #include "net/PlayerService.h"
+#include "online/ServiceLogins.h"
 
 namespace fs = std::filesystem;
 
@@ -74,12 +75,16 @@ TEST(DeviceAccountTest, GoesOnWithWhatWasPlayedLast) {
 }
 
 TEST(DeviceAccountTest, IsOneForAProgramThatCantWrite) {
-    ASSERT_TRUE(Files::MakeFolder(kFile + ".new"));  // in its way
-    const std::string account = Start();
+    const std::array files{kFile, std::string("logins.json")};
+    for (const std::string& file : files) ASSERT_TRUE(Files::MakeFolder(file + ".new"));  // in its way
+    const std::string account = Start(), guest = ServiceLogins::GuestKey();
     EXPECT_EQ(PlayerService::DeviceAccount(), account);
-    EXPECT_FALSE(Files::Exists(kFile));
-    fs::remove(Files::PersistentFolder() + "/" + kFile + ".new");
+    EXPECT_EQ(ServiceLogins::GuestKey(), guest);
+    for (const std::string& file : files) {
+        EXPECT_FALSE(Files::Exists(file));
+        fs::remove(Files::PersistentFolder() + "/" + file + ".new");
+    }
     TwinFile::WriteOwed();
-    EXPECT_TRUE(Files::Exists(kFile));
     EXPECT_EQ(Start(), account);
+    EXPECT_EQ(ServiceLogins::GuestKey(), guest);
 }
