@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/Program.h"
 
 namespace {
 bool IsModifier(KeyCode key) { return key >= KeyCode::RightShift && key <= KeyCode::LeftCommand; }
@@ -12,19 +13,6 @@ std::vector<KeyCode> HeldModifiers() {
     for (int key = static_cast<int>(KeyCode::RightShift); key <= static_cast<int>(KeyCode::LeftCommand); ++key)
         if (Input::IsKeyHeld(static_cast<KeyCode>(key))) held.push_back(static_cast<KeyCode>(key));
     return held;
-}
-
-std::optional<BindingSource> FindPressedKey(const BindingListenOptions& options) {
-    for (int code : EnumNamesOf<KeyCode>().Values()) {
-        auto key = static_cast<KeyCode>(code);
-        if (!Input::WasKeyPressed(key)) continue;
-        if (options.IncludeModifiersAsFirstClassKeys) return key;
-        if (IsModifier(key)) continue;
-        std::vector<KeyCode> keys = HeldModifiers();
-        keys.push_back(key);
-        return BindingSource(std::move(keys));
-    }
-    return {};
 }
 
 std::optional<BindingSource> FindPressedMouseControl(const BindingListenOptions& options) {
@@ -53,8 +41,33 @@ std::optional<BindingSource> FindPressedDeviceControl(const BindingListenOptions
 }
 }  // namespace
 
-std::optional<BindingSource> FindPressedBinding(const BindingListenOptions& options) {
+std::optional<BindingSource> BindingListener::Find(const BindingListenOptions& options) {
     if (auto found = FindPressedDeviceControl(options)) return found;
-    if (auto found = options.IncludeKeys ? FindPressedKey(options) : std::nullopt) return found;
+    if (auto found = options.IncludeKeys ? FindKey(options) : std::nullopt) return found;
     return FindPressedMouseControl(options);
+}
+
+std::optional<BindingSource> BindingListener::FindKey(const BindingListenOptions& options) {
+    for (int code : EnumNamesOf<KeyCode>().Values()) {
+        auto key = static_cast<KeyCode>(code);
+        if (!Input::WasKeyPressed(key) || IsModifier(key)) continue;
+        if (options.IncludeModifiersAsFirstClassKeys) return key;
+        std::vector<KeyCode> keys = HeldModifiers();
+        keys.push_back(key);
+        return BindingSource(std::move(keys));
+    }
+    return options.IncludeModifiersAsFirstClassKeys ? FindModifier() : std::nullopt;
+}
+
+// One that leads to another window, as in Alt+Tab, is let go when the focus is lost, and may come back held.
+std::optional<BindingSource> BindingListener::FindModifier() {
+    const bool isFocused = Program::IsFocused(), hasFocusChanged = isFocused != std::exchange(m_wasFocused, isFocused);
+    if (!isFocused || hasFocusChanged) {
+        m_modifier = KeyCode::None;
+        return {};
+    }
+    for (int code = static_cast<int>(KeyCode::RightShift); code <= static_cast<int>(KeyCode::LeftCommand); ++code)
+        if (Input::WasKeyPressed(static_cast<KeyCode>(code))) m_modifier = static_cast<KeyCode>(code);
+    if (m_modifier == KeyCode::None || !Input::WasKeyReleased(m_modifier)) return {};
+    return std::exchange(m_modifier, KeyCode::None);
 }

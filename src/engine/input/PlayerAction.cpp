@@ -1,6 +1,5 @@
 #include "engine/input/PlayerAction.h"
 
-#include "engine/input/BindingListener.h"
 #include "engine/input/PlayerActionSet.h"
 
 namespace {
@@ -54,7 +53,10 @@ void PlayerAction::SetBindingOfTypeByNumber(const BindingSource& binding, Bindin
     if (onAdded) onAdded(this, binding);
 }
 
-void PlayerAction::ListenForBinding() { m_owner->m_listening = this; }
+void PlayerAction::ListenForBinding() {
+    m_owner->m_listening = this;
+    m_listener = {};
+}
 
 void PlayerAction::StopListeningForBinding() {
     if (IsListeningForBinding()) m_owner->m_listening = nullptr;
@@ -63,7 +65,7 @@ void PlayerAction::StopListeningForBinding() {
 bool PlayerAction::IsListeningForBinding() const { return m_owner->m_listening == this; }
 
 void PlayerAction::Listen() {
-    std::optional<BindingSource> found = FindPressedBinding(ListenOptions);
+    std::optional<BindingSource> found = m_listener.Find(ListenOptions);
     if (!found) return;
     if (ListenOptions.OnBindingFound && !ListenOptions.OnBindingFound(this, *found)) return;
     StopListeningForBinding();

@@ -3,28 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/input/BindingListener.h"
 #include "engine/input/BindingSource.h"
 #include "engine/input/InputControl.h"
 #include "engine/math/Vector.h"
 
-class PlayerAction;
 class PlayerActionSet;
-
-// What an action listens for when it waits for a new binding, and what becomes of it.
-struct BindingListenOptions {
-    bool IncludeControllers = true;
-    bool IncludeUnknownControllers = false;
-    bool IncludeNonStandardControls = true;
-    bool IncludeMouseButtons = false;
-    bool IncludeMouseScrollWheel = false;
-    bool IncludeKeys = true;
-    // A modifier key is a binding of its own; otherwise it waits for the key that it goes with.
-    bool IncludeModifiersAsFirstClassKeys = false;
-    int MaxAllowedBindingsPerType = 0;  // older ones make room; 0 for any number
-    // False when the action shall not add the binding itself; it listens on until it is told to stop.
-    std::function<bool(PlayerAction*, const BindingSource&)> OnBindingFound;
-    std::function<void(PlayerAction*, const BindingSource&)> OnBindingAdded;
-};
 
 // A named thing that a player can do, driven by whatever is bound to it. A member of its action set:
 //     PlayerAction InteractAction{this, "Interact"};
@@ -78,6 +62,7 @@ private:
     PlayerActionSet* m_owner;
     std::string m_name;
     std::vector<BindingSource> m_bindings, m_defaultBindings;
+    BindingListener m_listener;
     BindingSourceType m_activeType = BindingSourceType::None;
     bool m_isIgnored[5] = {};
     bool m_isRaw = false;

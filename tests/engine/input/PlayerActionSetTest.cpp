@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/Program.h"
 
 namespace {
 struct TestActions : PlayerActionSet {
@@ -202,6 +203,31 @@ TEST_F(PlayerActionSetTest, ListensForANewBinding) {
     RunFrames();
     EXPECT_FALSE(shoot.IsListeningForBinding());
     EXPECT_EQ(shoot.Bindings().back(), std::vector({KeyCode::LeftShift, KeyCode::K}));
+}
+
+TEST_F(PlayerActionSetTest, AModifierIsChosenOnceItIsLetGo) {
+    PlayerAction& shoot = actions->Shoot;
+    shoot.ListenOptions = {.IncludeModifiersAsFirstClassKeys = true};
+    auto isChosenBy = [&](KeyCode key, bool isDown) {
+        InputFeed::Key(key, isDown);
+        RunFrames();
+        return !shoot.IsListeningForBinding();
+    };
+    InputFeed::Key(KeyCode::RightShift, true);
+    RunFrames();
+    shoot.ListenForBinding();
+    EXPECT_FALSE(isChosenBy(KeyCode::RightShift, false)) << "held since before";
+
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
+    Program::SetFocused(false);
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, false)) << "leads to another window";
+    Program::SetFocused(true);
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, false)) << "leads back";
+
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
+    EXPECT_TRUE(isChosenBy(KeyCode::LeftAlt, false));
+    EXPECT_EQ(shoot.Bindings().back(), KeyCode::LeftAlt);
 }
 
 TEST_F(PlayerActionSetTest, FollowsTheActiveDevice) {
