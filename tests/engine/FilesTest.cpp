@@ -1,11 +1,15 @@
 #include "engine/content/Files.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/content/FolderClaim.h"
 #include "engine/content/Preferences.h"
@@ -113,8 +117,17 @@ TEST(FilesTest, DamagedPreferencesAreKeptAside) {
     EXPECT_EQ(Preferences::GetInt("a"), 2);
 }
 
-// The system tells by the opened file, so that one program can ask twice.
+// The system tells by the opened file, so that one program can stand for two.
 TEST(FilesTest, OneProgramHasTheFolder) {
-    EXPECT_TRUE(FolderClaim::Take());
+    std::filesystem::create_directories(Files::PersistentFolder());
+    const int other = open((Files::PersistentFolder() + "/lock").c_str(), O_RDWR | O_CREAT, 0644);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    EXPECT_FALSE(FolderClaim::Take());
+    std::thread end([other] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        close(other);
+    });
+    EXPECT_TRUE(FolderClaim::Take(60));
+    end.join();
     EXPECT_FALSE(FolderClaim::Take());
 }

@@ -45,8 +45,10 @@ TEST(PackerTest, FollowsTheContent) {
     EXPECT_EQ(EntriesOf("dungeons/base"), std::vector<std::string>{"Hall.scene.yaml"});
     std::string ids;
     Files::Read("out/ids.json", ids);
-    EXPECT_EQ(ToJson(ParseJson(ids)),
-              R"({"PickupObjectId":[[7,"things:Folder/A"]],"scene":[["Hall","dungeons/base:Hall"]]})");
+    EXPECT_EQ(
+        ToJson(ParseJson(ids)),
+        R"({"PickupObjectId":[[7,"things:Folder/A"]],)"
+        R"("pack":[["dungeons/base","dungeons/base"],["things","things"]],"scene":[["Hall","dungeons/base:Hall"]]})");
 
     auto pack = Files::PersistentFolder() + "/out/Assets/things";
     auto time = std::filesystem::last_write_time(pack);

@@ -9,7 +9,7 @@
 class IdIndex {
 public:
     void Add(const std::string& packName, const PackFile& pack);
-    // After all packs: a list of ids and places for each kind of id, sorted.
+    // After all packs: a list of ids and places for each kind of id, sorted, with the packs themselves.
     std::string Write();
     const std::vector<std::string>& Faults() const { return m_faults; }
 

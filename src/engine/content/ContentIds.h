@@ -10,5 +10,5 @@ struct ContentId {
 };
 
 // Everything with this kind of id, sorted by id. The kinds are the authored fields that hold one, "PickupObjectId",
-// "EnemyGuid" and "m_encounterGuid", "GUID" for rooms, and "scene" for the names of scenes.
+// "EnemyGuid" and "m_encounterGuid", "GUID" for rooms, "scene" for the names of scenes, and "pack" for those of packs.
 std::span<const ContentId> FindContentIds(std::string_view kind);

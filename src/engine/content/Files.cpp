@@ -78,9 +78,9 @@ const std::string& Files::PersistentFolder() {
 const std::string& Files::ShippedFolder() {
     if (!s_shippedFolder.empty()) return s_shippedFolder;
     const fs::path program = SystemFolders::OfProgram();
-    fs::path folder = program / "data";
-    if (!fs::is_directory(folder)) folder = program.parent_path() / "data";
-    return s_shippedFolder = folder.string();
+    const fs::path beside = program / "data", above = program.parent_path() / "data";
+    const bool isAbove = !fs::is_directory(beside) && fs::is_directory(above);
+    return s_shippedFolder = (isAbove ? above : beside).string();
 }
 
 void Files::SetPersistentFolder(std::string path) {

@@ -5,18 +5,29 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/content/Files.h"
 
 // The system lets go of the lock with the program, however that ends. Where files can't be locked, as on some disks of
 // a network, everybody may play.
-bool FolderClaim::Take() {
+bool FolderClaim::Take(float patience) {
     std::error_code ignored;
     std::filesystem::create_directories(Files::PersistentFolder(), ignored);
     const int file = open((Files::PersistentFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    if (file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0) return true;
-    const bool isTaken = errno == EWOULDBLOCK;
-    close(file);
-    return !isTaken;
+    if (file < 0) return true;
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<float>(patience);
+    while (flock(file, LOCK_EX | LOCK_NB) != 0) {
+        const bool isTaken = errno == EWOULDBLOCK;
+        if (isTaken && Clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            continue;
+        }
+        close(file);
+        return !isTaken;
+    }
+    return true;
 }

@@ -1,6 +1,5 @@
 #include "engine/platform/Program.h"
 
-#include <SDL.h>
 #include <unistd.h>
 
 #include <bit>
@@ -15,6 +14,7 @@
 #include "engine/content/FolderClaim.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/ShippedContent.h"
 #include "engine/content/TwinFile.h"
 #include "engine/core/LogFile.h"
 #include "engine/core/Value.h"
@@ -28,6 +28,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/platform/SystemEvents.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/platform/SystemNotice.h"
 #include "engine/scene/Cadence.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
@@ -80,6 +81,9 @@ private:
     static inline std::vector<std::string> s_news;
 };
 
+// Nothing will ever happen there.
+bool IsWorldEmpty() { return !Scenes::IsLoading() && !FindFirst<Component>(); }
+
 // Holds the frames to the rate that the game asks for.
 class Pacer {
 public:
@@ -130,7 +134,8 @@ Ref<AutoPlayer> BeginPlaytest(const std::string& order, int seed) {
     return player;
 }
 
-void RunFrames(const ProgramOptions& options, InputScript* script) {
+// False when there is nothing to be played.
+bool RunFrames(const ProgramOptions& options, InputScript* script) {
     if (script && options.isOffscreen && options.frames == 0) script->DrawOnlyForPictures();
     Pacer pacer;
     SoundFile sound;
@@ -159,6 +164,7 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         }
         ShowFrame();
         FrameTimes::EndFrame();
+        if (!options.HasFixedSteps() && IsWorldEmpty()) return false;
         if (options.isPaced)
             pacer.WaitForNextFrame(static_cast<float>(options.playtest && !player ? 1 : options.speed) /
                                    Time::UnscaledDeltaTime());
@@ -166,6 +172,7 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
             pacer.WaitForNextFrame();
     }
     if (!options.soundFile.empty()) sound.Write(options.soundFile);
+    return true;
 }
 
 // What earlier runs have saved would change a run that shall repeat: it begins with an empty folder.
@@ -232,15 +239,15 @@ void HoldScreen(const ProgramOptions& options) {
             {notch, 0, static_cast<float>(Display::Width()) - 2 * notch, static_cast<float>(Display::Height())});
 }
 
-// No content is loaded yet, and so no text in the player's language.
-void TellOfOtherProgram(const ProgramOptions& options) {
-    const SystemLanguage language = SystemInfo::Language();
-    const bool isChinese =
-        language == SystemLanguage::ChineseSimplified || language == SystemLanguage::ChineseTraditional;
-    const char* text = isChinese ? "游戏已在运行。" : "The game is already running.";
-    Log::Warning("{0}", text);
-    if (KindOf(options) == DisplayKind::Window)
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, DisplayOptions().title.c_str(), text, nullptr);
+// Nobody sits before a run that can be repeated.
+void Tell(const ProgramOptions& options, const SystemNotice& notice) {
+    notice.Show(KindOf(options) == DisplayKind::Window && !options.HasFixedSteps());
+}
+
+void TellOfLack(const ProgramOptions& options, const std::string& path) {
+    Tell(options, {"The game can't be played without this, which is missing or damaged:\n" + path +
+                       "\nPlease install the game again, with all its files.",
+                   "游戏缺少以下文件，或文件已损坏：\n" + path + "\n请重新安装完整的游戏。", LogLevel::Error});
 }
 
 int Play(const ProgramOptions& options) {
@@ -254,11 +261,16 @@ int Play(const ProgramOptions& options) {
         Files::SetPersistentFolder(options.dataFolder);
     else if (options.HasFixedSteps())
         folder.emplace();
-    if (!FolderClaim::Take()) {
-        TellOfOtherProgram(options);
+    constexpr float kEndingTime = 5;  // of a game that has just been left
+    if (!FolderClaim::Take(kEndingTime)) {
+        Tell(options, {"The game is already running.", "游戏已在运行。"});
         return 1;
     }
     if (!options.HasFixedSteps()) LogFile::Open(Files::PersistentFolder() + "/log.txt");
+    if (const std::string lack = ShippedContent::FindLack(); !lack.empty()) {
+        TellOfLack(options, lack);
+        return 1;
+    }
 
     if (!options.step.meeting.empty() && !Step::Join(options.step)) throw DataError{"Nobody keeps step there"};
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
@@ -268,7 +280,7 @@ int Play(const ProgramOptions& options) {
     if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();
     if (options.isTimed) FrameTimes::Begin();
     BeginWorld(options);
-    RunFrames(options, script ? &*script : nullptr);
+    const bool isPlayed = RunFrames(options, script ? &*script : nullptr);
     if (options.isTimed) Log::Message("{0}", FrameTimes::Summary());
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
@@ -277,7 +289,8 @@ int Play(const ProgramOptions& options) {
     Audio::CloseDevice();
     SystemEvents::Close();
     Display::Close();
-    const bool isFine = ErrorCheck::End() || !options.HasFixedSteps();
+    if (!isPlayed) TellOfLack(options, Files::ShippedFolder() + "/Assets");
+    const bool isFine = isPlayed && (ErrorCheck::End() || !options.HasFixedSteps());
     LogFile::Close();
     return isFine ? 0 : 1;
 }

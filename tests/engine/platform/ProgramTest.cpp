@@ -73,6 +73,35 @@ TEST(ProgramTest, FailsOnErrorsThatTheScriptDoesntExpect) {
     }
 }
 
+// Installed content of which one file ends too early, or is missing.
+TEST(ProgramTest, EndsWithoutItsContent) {
+    namespace fs = std::filesystem;
+    const fs::path whole = Files::ShippedFolder(), damaged = Files::PersistentFolder() + "/damaged";
+    auto play = [&] { return RunGame("--no-draw --scene physics --frames 3 --content " + damaged.string()); };
+    auto expectLack = [&](const fs::path& file) {
+        const Result result = play();
+        EXPECT_EQ(result.code, 1) << file;
+        EXPECT_THAT(result.log, HasSubstr("missing or damaged:\n" + file.string() + "\n"));
+    };
+    fs::create_directories(damaged.parent_path());
+    expectLack(damaged);
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(whole)) {
+        const fs::path link = damaged / file.path().lexically_relative(whole);
+        fs::create_directories(link.parent_path());
+        if (file.is_regular_file()) fs::create_symlink(file.path(), link);
+    }
+    EXPECT_EQ(play().code, 0);
+    for (const char* name : {"Assets/windows_base_001", "Assets/orvik_resources_001", "ids.json"}) {
+        fs::remove(damaged / name);
+        expectLack(damaged / name);
+        fs::copy_file(whole / name, damaged / name);
+        fs::resize_file(damaged / name, fs::file_size(whole / name) / 2);
+        expectLack(damaged / name);
+        fs::remove(damaged / name);
+        fs::create_symlink(whole / name, damaged / name);
+    }
+}
+
 TEST(ProgramTest, TellsWhatFramesSpendTheirTimeOn) {
     const Result result = RunGame("--no-draw --scene physics --frames 30 --times");
     EXPECT_EQ(result.code, 0) << result.log;

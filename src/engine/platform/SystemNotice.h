@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Log.h"
+
+// What players are told while the game itself can't: no content is loaded, and so no text in their language.
+struct SystemNotice {
+    std::string english, chinese;
+    LogLevel level = LogLevel::Warning;
+
+    // Stands in the log, and, with a screen, in a box of the system's until it is closed or the program is ended.
+    void Show(bool hasScreen) const;
+};
