@@ -53,17 +53,32 @@ TEST_F(MessageLinkTest, GoesOnSoonAfterThePauseOfALine) {
     EXPECT_EQ(heard, "third");
 }
 
-// As on a server with two: nobody takes an answer from the one that he hasn't asked.
-TEST_F(MessageLinkTest, AnswersFromTheAddressThatWasAsked) {
-    MessageLink relay(0, 8, {.packets = {1000, 1000}});
-    MessageLink player;
-    player.Connect("127.0.0.2", relay.Port());
-    std::optional<LinkEvent> event;
-    for (int i = 0; i < 5000 && !event; ++i) {
-        relay.Next();
-        event = player.Next();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+// A link that anybody may ask, and who does.
+class OpenLinkTest : public testing::Test {
+protected:
+    MessageLink relay{0, 8, {.packets = {1000, 1000}}}, player;
+
+    // How often the relay looked until the player heard from it.
+    int LooksUntilHeard(const std::string& address) {
+        constexpr int kMost = 5000;
+        player.Connect(address, relay.Port());
+        for (int i = 0; i < kMost; ++i) {
+            if (player.Next()) return i;
+            relay.Next();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return kMost;
     }
-    ASSERT_TRUE(event);
-    EXPECT_EQ(event->kind, LinkEvent::Kind::Connected);
+};
+
+// As on a server with two: nobody takes an answer from the one that he hasn't asked.
+TEST_F(OpenLinkTest, AnswersFromTheAddressThatWasAsked) { EXPECT_LT(LooksUntilHeard("127.0.0.2"), 1000); }
+
+TEST_F(OpenLinkTest, WhatIsNoMessageKeepsNobodyWaiting) {
+    constexpr int kEach = 15, kFew = 10;
+    UdpSocket stranger;
+    stranger.Open(0);
+    for (int i = 0; i < kEach; ++i)
+        for (const size_t size : {0, 5000}) stranger.Send("127.0.0.1", relay.Port(), std::string(size, 'x'));
+    EXPECT_LT(LooksUntilHeard("127.0.0.1"), kFew);
 }

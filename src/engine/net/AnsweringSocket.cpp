@@ -4,7 +4,7 @@
 #include <enet/enet.h>
 #include <netinet/in.h>
 
-#include <cerrno>
+#include <algorithm>
 #include <cstring>
 #include <utility>
 
@@ -58,26 +58,21 @@ int AnsweringSocket::Send(const ENetAddress& to, const iovec* pieces, size_t cou
     in_pktinfo from{};
     from.ipi_spec_dst.s_addr = AskedBy(NumberOf(to));
     std::memcpy(CMSG_DATA(note), &from, sizeof from);
-    ssize_t size = sendmsg(m_socket, &envelope.header, MSG_NOSIGNAL);
-    if (size < 0 && errno != EWOULDBLOCK) {  // the machine may have lost that address
-        envelope.header.msg_controllen = 0;
-        size = sendmsg(m_socket, &envelope.header, MSG_NOSIGNAL);
-    }
-    return size < 0 && errno == EWOULDBLOCK ? 0 : static_cast<int>(size);
+    const ssize_t size = sendmsg(m_socket, &envelope.header, MSG_NOSIGNAL);
+    return std::max(0, static_cast<int>(size));
 }
 
 int AnsweringSocket::Receive(ENetAddress& from, iovec* pieces, size_t count) {
     Envelope envelope(pieces, count);
     const ssize_t size = recvmsg(m_socket, &envelope.header, MSG_NOSIGNAL);
-    if (size < 0) return errno == EWOULDBLOCK ? 0 : -1;
-    if (envelope.header.msg_flags & MSG_TRUNC) return -1;
+    if (size < 0) return 0;
     from = {envelope.peer.sin_addr.s_addr, ntohs(envelope.peer.sin_port)};
-    const cmsghdr* note = CMSG_FIRSTHDR(&envelope.header);
-    if (!note || note->cmsg_type != IP_PKTINFO) return static_cast<int>(size);
-    in_pktinfo to{};
-    std::memcpy(&to, CMSG_DATA(note), sizeof to);
-    Remember(NumberOf(from), to.ipi_spec_dst.s_addr);
-    return static_cast<int>(size);
+    if (const cmsghdr* note = CMSG_FIRSTHDR(&envelope.header)) {
+        in_pktinfo to{};
+        std::memcpy(&to, CMSG_DATA(note), sizeof to);
+        Remember(NumberOf(from), to.ipi_spec_dst.s_addr);
+    }
+    return std::max(1, static_cast<int>(size));  // a single byte says as little as an empty one
 }
 
 // Players speak several times a second. Of strangers there may be any number.

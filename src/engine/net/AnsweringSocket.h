@@ -17,7 +17,8 @@ public:
     // Null for sockets that have none.
     static AnsweringSocket* Of(int socket);
 
-    // These answer as the library's own: how many bytes, 0 for none at the moment, or less when something is wrong.
+    // How many bytes; 0 for none at the moment. The library's own also tell it of faults, and take an empty datagram
+    // for none: with each of these it would leave all others waiting, and strangers can send thousands.
     int Send(const _ENetAddress& to, const iovec* pieces, size_t count);
     int Receive(_ENetAddress& from, iovec* pieces, size_t count);
 
