@@ -7,7 +7,7 @@ void RefusedLogins::Tell(Lines& lines, const std::string& address, const char* r
     constexpr size_t kLongest = 50;
     // A proxy may pass on what callers write themselves.
     const bool isPlain = ServiceTools::IsPlain(address, kLongest);
-    if (m_ofAll.Take(kLinesOfAll) && lines.Take(address))
+    if (lines.Take(address) && m_ofAll.Take(kLinesOfAll))
         Log::Message("Log-in refused for {0}: {1}", isPlain ? address : "?", reason);
 }
 

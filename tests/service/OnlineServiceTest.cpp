@@ -396,3 +396,12 @@ TEST(ServiceLimitsTest, ItsLogTellsWhoseLoginsWereRefused) {
     const std::string refused = "Log-in refused for 203.0.113.7: ", wrong = refused + "wrong name or password\n";
     EXPECT_EQ(testing::internal::GetCapturedStdout(), wrong + wrong + refused + "too many\n");
 }
+
+// Neither does whoever goes on and on keep others out of it.
+TEST(ServiceLimitsTest, ItsLogTellsOfEverybody) {
+    testing::internal::CaptureStdout();
+    RefusedLogins refused;
+    for (int i = 0; i < 5000; ++i) refused.TellTooMany("203.0.113.7");
+    refused.TellWrong("203.0.113.8");
+    EXPECT_NE(testing::internal::GetCapturedStdout().find("203.0.113.8: wrong"), std::string::npos);
+}
