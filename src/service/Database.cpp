@@ -36,12 +36,14 @@ double Rows::Float(int column) const { return sqlite3_column_double(m_statement,
 
 Database::Database(const std::string& path) : Database() {
     if (sqlite3_open(path.c_str(), &m_file) != SQLITE_OK) throw Fault(path, sqlite3_errmsg(m_file));
-    if (sqlite3_db_readonly(m_file, "main")) throw Fault(path, "this user can't write it");
     sqlite3_busy_timeout(m_file, 5000);
     Change("PRAGMA journal_mode = WAL");
     Change("PRAGMA synchronous = NORMAL");
     Change("PRAGMA foreign_keys = ON");
     Change("PRAGMA wal_autocheckpoint = 0");
+    Change("BEGIN");
+    Change("PRAGMA user_version = 0");  // fails where the file, or one beside it, is another user's
+    Change("ROLLBACK");
     m_tidying = std::thread([this, path] { TidyUp(path); });
 }
 

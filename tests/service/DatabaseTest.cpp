@@ -28,20 +28,32 @@ TEST_F(DatabaseTest, WhatWasCommittedMovesIntoTheFile) {
     EXPECT_GT(std::filesystem::file_size(path), thing.size());
 }
 
-// As after a backup was put back by another user.
-TEST_F(DatabaseTest, RefusesAFileThatItCannotWrite) {
+// What another user hears, whom nothing but its permissions keeps from writing.
+static std::string FaultOf(const std::string& file) {
     constexpr uid_t kNobody = 65534;
-    Database(path).Change("CREATE TABLE things (content BLOB)");
-    std::filesystem::permissions(folder, std::filesystem::perms::all);
-    std::filesystem::permissions(path, std::filesystem::perms{0444});
     const uid_t user = geteuid();
-    if (user == 0) ASSERT_EQ(seteuid(kNobody), 0);  // whom nothing else would keep from writing
+    if (user == 0 && seteuid(kNobody) != 0) return "This needs another user";
     std::string fault;
     try {
-        Database data(path);
+        Database data(file);
     } catch (const DatabaseError& error) {
         fault = error.text;
     }
-    ASSERT_EQ(seteuid(user), 0);
-    EXPECT_TRUE(fault.starts_with(path)) << fault;
+    return seteuid(user) == 0 ? fault : "This user is gone";
+}
+
+// As after a backup was put back by another user, also one that was copied while the service ran.
+TEST_F(DatabaseTest, RefusesAFileThatItCannotWrite) {
+    using std::filesystem::perms;
+    Database service(path);
+    service.Change("CREATE TABLE things (content BLOB)");
+    std::filesystem::permissions(folder, perms::all);
+    for (const std::string readOnly : {"", "-wal"}) {
+        const std::string backup = folder / Format("backup{0}.db", readOnly);
+        for (const std::string part : {"", "-wal", "-shm"}) {
+            std::filesystem::copy_file(path + part, backup + part);
+            std::filesystem::permissions(backup + part, perms{part == readOnly ? 0444u : 0666u});
+        }
+        EXPECT_TRUE(FaultOf(backup).starts_with(backup)) << readOnly;
+    }
 }
