@@ -23,7 +23,8 @@
 
 // The program through which players of online games find and reach each other, and which keeps their accounts.
 static constexpr const char* kHelp =
-    "relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP\n"
+    "relay [PORT]                   relays rooms by UDP, and is the online service by TCP; port 7780 unless given\n"
+    "      --data FILE              keeps all accounts and saves there, and not in the user's home\n"
     "      --behind-proxy           answers by TCP only on 127.0.0.1, for a proxy with TLS; rooms stay open to all\n"
     "relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts\n"
     "relay [PORT] --step FILE       holds the meeting of programs that keep step, and relays for them\n"
@@ -31,7 +32,7 @@ static constexpr const char* kHelp =
     "      --seed N                 for all that is left to chance there\n"
     "      --bad-line               a quarter of a second until an answer, 3% of all lost, and pauses\n"
     "\n"
-    "While the service runs, or not; with --data FILE as well, where the service has that:\n"
+    "What its owner tells the service, also while it runs; with the same --data FILE, if it has one:\n"
     "relay --announce TEXT          tells all players something when they log in\n"
     "relay --reject WORD            has the word replaced by a star in names and messages\n"
     "relay --forget PLAYER          removes the account with this number or name, its saves and scores\n"
@@ -53,7 +54,7 @@ struct Options {
     std::string forgottenPlayer;
     std::string playerWithNewPassword;
     std::optional<int> sheepDays;
-    std::string_view unknown;  // an argument that means nothing
+    std::string_view unknown;  // an argument that means nothing, or lacks what belongs to it
 };
 
 constexpr int kLastPort = 65535;
@@ -69,31 +70,35 @@ Options ReadOptions(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
-        const char* next = i + 1 < count ? arguments[i + 1] : "";
+        const auto next = [&]() -> const char* {
+            if (++i < count && *arguments[i]) return arguments[i];
+            options.unknown = argument;
+            return "";
+        };
         if (argument == "--while-needed")
             options.isOnlyNeeded = true;
         else if (argument == "--behind-proxy")
             options.isBehindProxy = true;
         else if (argument == "--step")
-            options.meeting = next, ++i;
+            options.meeting = next();
         else if (argument == "--programs")
-            options.terms.programs = std::atoi(next), ++i;
+            options.terms.programs = std::atoi(next());
         else if (argument == "--seed")
-            options.terms.seed = std::atoi(next), ++i;
+            options.terms.seed = std::atoi(next());
         else if (argument == "--bad-line")
             options.terms.isLineBad = true;
         else if (argument == "--data")
-            options.dataFile = next, ++i;
+            options.dataFile = next();
         else if (argument == "--announce")
-            options.announcement = next, ++i;
+            options.announcement = next();
         else if (argument == "--reject")
-            options.rejectedWord = next, ++i;
+            options.rejectedWord = next();
         else if (argument == "--forget")
-            options.forgottenPlayer = next, ++i;
+            options.forgottenPlayer = next();
         else if (argument == "--password")
-            options.playerWithNewPassword = next, ++i;
+            options.playerWithNewPassword = next();
         else if (argument == "--sheep")
-            options.sheepDays = std::clamp(std::atoi(next), 0, 365), ++i;
+            options.sheepDays = std::clamp(std::atoi(next()), 0, 365);
         else if (std::ranges::all_of(argument, [](char c) { return c >= '0' && c <= '9'; }))
             options.port = ReadPort(argument);
         else
@@ -130,7 +135,7 @@ int Run(const Options& options) {
         service = std::make_unique<OnlineService>(relay.Port(), options.dataFile,
                                                   ServiceLimits{.web = {.isBehindProxy = options.isBehindProxy}});
     if (!relay.IsOpen() || (service && !service->IsOpen())) {
-        std::fprintf(stderr, "Port %d is taken.\n", options.port);
+        std::fprintf(stderr, "Port %d is taken, or this user may not have it.\n", options.port);
         return 1;
     }
     Log::Message("Relaying on port {0}", relay.Port());
