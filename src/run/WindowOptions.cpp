@@ -3,6 +3,7 @@
 #include "core/Overlays.h"
 #include "engine/gfx/Display.h"
 #include "engine/platform/Screen.h"
+#include "engine/platform/WindowPlace.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/Presses.h"
 #include "run/GameManager.h"
@@ -12,14 +13,13 @@ using Mode = GameOptions::PreferredFullscreenMode;
 
 namespace {
 struct WindowState {
-    int width = 0, height = 0;
-    bool isFullscreen = false;
-    bool operator==(const WindowState&) const = default;
+    int width, height;
+    bool isMaximized, isFullscreen;
 };
-WindowState s_remembered;
-WORLD_STATIC(s_remembered);
+std::optional<WindowState> s_before;  // the first choice since the options were opened
+WORLD_STATIC(s_before);
 
-WindowState CurrentState() { return {Display::Width(), Display::Height(), Screen::IsFullscreen()}; }
+Mode ModeOfWindow() { return Screen::IsFullscreen() ? Mode::FULLSCREEN : Mode::WINDOWED; }
 
 // What was chosen last since the program's start, of whichever account the options were.
 struct Choice {
@@ -41,6 +41,7 @@ bool IsForWindow(const GameOptions& options) {
 }
 
 void Choose(const std::function<void(GameOptions& options)>& change) {
+    if (!s_before) s_before = {Display::Width(), Display::Height(), Screen::IsMaximized(), Screen::IsFullscreen()};
     GameOptions& options = *GameManager::Options();
     options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
     change(options);
@@ -56,18 +57,22 @@ void WindowOptions::Apply() {
         options.preferredResolutionX = s_choice->width;
         options.preferredResolutionY = s_choice->height;
     } else if (options.m_visualPresetMode == GameOptions::VisualPresetMode::CUSTOM) {
+        if (WindowPlace::WasRecalled()) options.m_preferredFullscreenMode = ModeOfWindow();
         NoteChoice(options);
+        if (WindowPlace::WasRecalled()) return;
         if (IsForWindow(options)) Screen::SetWindowSize(options.preferredResolutionX, options.preferredResolutionY);
         Screen::SetFullscreen(options.m_preferredFullscreenMode == Mode::FULLSCREEN);
     }
 }
 
-void WindowOptions::Remember() { s_remembered = CurrentState(); }
+void WindowOptions::Remember() { s_before.reset(); }
 
 void WindowOptions::GoBack() {
-    if (s_remembered.width <= 0 || s_remembered == CurrentState()) return;
-    Screen::SetFullscreen(s_remembered.isFullscreen);
-    if (!s_remembered.isFullscreen) Screen::SetWindowSize(s_remembered.width, s_remembered.height);
+    if (!s_before) return;
+    const WindowState before = *std::exchange(s_before, std::nullopt);
+    Screen::SetFullscreen(before.isFullscreen);
+    if (!before.isFullscreen)
+        before.isMaximized ? Screen::Maximize() : Screen::SetWindowSize(before.width, before.height);
     if (s_choice) NoteChoice(*GameManager::Options());
 }
 
@@ -89,7 +94,7 @@ void WindowOptions::SetSize(int width, int height) {
 void WindowOptions::FollowWindow() {
     GameOptions& options = *GameManager::Options();
     if (options.m_visualPresetMode != GameOptions::VisualPresetMode::RECOMMENDED) return;
-    options.m_preferredFullscreenMode = Screen::IsFullscreen() ? Mode::FULLSCREEN : Mode::WINDOWED;
+    options.m_preferredFullscreenMode = ModeOfWindow();
 }
 
 void WindowOptions::SwitchByKeys() {

@@ -6,9 +6,9 @@ void SetFullscreen(bool isFullscreen);
 void SetSize(int width, int height);
 // While he hasn't chosen, the options say how the window is.
 void FollowWindow();
-// When options are read: at first the window follows them; later they follow what was chosen meanwhile.
+// When options are read: at the first start on a device the window follows them; later they follow the window.
 void Apply();
-// While the options are open: how the window was before, for those who cancel.
+// When the options are opened, and when somebody cancels: what he has chosen since is undone.
 void Remember();
 void GoBack();
 // Alt and Return together.

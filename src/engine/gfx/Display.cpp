@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "engine/gfx/GlesDevice.h"
+#include "engine/platform/WindowPlace.h"
 
 namespace {
 // A context without a window, that of a driver that draws by software.
@@ -40,8 +41,6 @@ private:
 
 class WindowContext {
 public:
-    static constexpr int kLeastWidth = 480, kLeastHeight = 270;  // in which texts can still be read
-
     static std::unique_ptr<WindowContext> Make(const DisplayOptions& options) {
         SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
@@ -49,12 +48,14 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         auto made = std::make_unique<WindowContext>();
-        Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                       (options.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                             (options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0) |
+                             (options.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        const Resolution size = SizeFor(options);
         made->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                        options.width, options.height, flags);
+                                        size.width, size.height, flags);
         if (!made->window) return nullptr;
-        SDL_SetWindowMinimumSize(made->window, kLeastWidth, kLeastHeight);
+        SDL_SetWindowMinimumSize(made->window, WindowPlace::kLeast.width, WindowPlace::kLeast.height);
         made->m_context = SDL_GL_CreateContext(made->window);
         if (!made->m_context) return nullptr;
         SDL_GL_SetSwapInterval(1);
@@ -70,6 +71,13 @@ public:
     SDL_Window* window = nullptr;
 
 private:
+    // Windows are opened on the first screen.
+    static Resolution SizeFor(const DisplayOptions& options) {
+        SDL_Rect room;
+        if (!options.isFitted || SDL_GetDisplayUsableBounds(0, &room) != 0) return {options.width, options.height};
+        return WindowPlace::Fit({options.width, options.height}, {room.w, room.h});
+    }
+
     SDL_GLContext m_context = nullptr;
 };
 
@@ -80,8 +88,22 @@ struct OpenDisplay {
     std::unique_ptr<OffscreenContext> offscreen;
     std::unique_ptr<WindowContext> window;
     std::unique_ptr<Device> device;
+    bool isDrawing = true;
+    bool isSeen = true;
 };
 OpenDisplay s_display;
+
+void TakeSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(s_display.window->window, &width, &height);
+    if (width != s_display.width || height != s_display.height) Display::Resize(width, height);
+}
+
+void ApplyDrawing() {
+    const bool isDrawn = s_display.isDrawing && s_display.isSeen;
+    Device::SetCurrent(isDrawn ? s_display.device.get() : nullptr);
+    if (isDrawn) Display::OnDrawingAgain();
+}
 }  // namespace
 
 Event<void()> Display::OnDrawingAgain;
@@ -103,7 +125,7 @@ bool Display::Open(const DisplayOptions& options) {
         Close();
         return false;
     }
-    if (s_display.window) NoteResized();
+    if (s_display.window) TakeSize();
     Device::SetCurrent(s_display.device.get());
     return true;
 }
@@ -123,14 +145,14 @@ void Display::Resize(int width, int height) {
     s_display.width = width;
     s_display.height = height;
     s_display.safeArea = {};
-    if (!s_display.window) return;
-    SDL_SetWindowSize(s_display.window->window, width, height);
-    NoteResized();
 }
 
-void Display::NoteResized() {
-    SDL_GL_GetDrawableSize(s_display.window->window, &s_display.width, &s_display.height);
-    s_display.safeArea = {};
+void Display::BeginFrame() {
+    if (!s_display.window) return;
+    TakeSize();
+    const Uint32 flags = SDL_GetWindowFlags(s_display.window->window);
+    const bool isSeen = (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
+    if (std::exchange(s_display.isSeen, isSeen) != isSeen) ApplyDrawing();
 }
 
 Rect Display::SafeArea() {
@@ -141,13 +163,15 @@ Rect Display::SafeArea() {
 void Display::SetSafeArea(const Rect& area) { s_display.safeArea = area; }
 
 void Display::SetDrawing(bool isDrawing) {
-    Device::SetCurrent(isDrawing ? s_display.device.get() : nullptr);
-    if (isDrawing) OnDrawingAgain();
+    s_display.isDrawing = isDrawing;
+    ApplyDrawing();
 }
 
 void Display::Present() {
-    if (!s_display.window) return;
-    Device::Current().ShowOnWindow(RenderTarget::Screen(), s_display.width, s_display.height);
+    if (!s_display.window || !s_display.isSeen) return;
+    int width = 0, height = 0;  // not the picture's, when the window has changed since the frame began
+    SDL_GL_GetDrawableSize(s_display.window->window, &width, &height);
+    Device::Current().ShowOnWindow(RenderTarget::Screen(), width, height);
     SDL_GL_SwapWindow(s_display.window->window);
 }
 

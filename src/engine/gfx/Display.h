@@ -14,9 +14,13 @@ enum class DisplayKind {
 
 struct DisplayOptions {
     DisplayKind kind = DisplayKind::Window;
-    std::string title = "Game";
+    std::string title;
     int width = 1280;
     int height = 720;
+    // Where that size has no room on the screen, a window gets one that suits it.
+    bool isFitted = false;
+    // It comes back to its size afterwards.
+    bool isMaximized = false;
     bool isFullscreen = false;
 };
 
@@ -28,9 +32,10 @@ public:
     static void Close();
 
     static DisplayKind Kind();
-    // In pixels.
+    // In pixels, and the same for a whole frame.
     static int Width();
     static int Height();
+    // For pictures without a window. A window is resized by the Screen.
     static void Resize(int width, int height);
     // The part without cut-outs and rounded corners, in pixels from the lower left corner.
     static Rect SafeArea();
@@ -47,6 +52,7 @@ public:
 
     // For events and input; null without a window.
     static SDL_Window* Window();
-    // To be called when the window's size has changed.
-    static void NoteResized();
+    // Takes over what has become of the window since the last frame: its size, and whether anybody can see it. In the
+    // midst of a frame only some of those who compare sizes would notice.
+    static void BeginFrame();
 };

@@ -1,5 +1,6 @@
 #include "engine/platform/Program.h"
 
+#include <SDL.h>
 #include <unistd.h>
 
 #include <bit>
@@ -14,12 +15,14 @@
 #include "engine/content/FolderClaim.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/Resources.h"
 #include "engine/content/ShippedContent.h"
 #include "engine/content/TwinFile.h"
 #include "engine/core/LogFile.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
+#include "engine/gfx/Texture.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
@@ -29,6 +32,7 @@
 #include "engine/platform/SystemEvents.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/platform/SystemNotice.h"
+#include "engine/platform/WindowPlace.h"
 #include "engine/scene/Cadence.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
@@ -220,6 +224,7 @@ void BeginWorld(const ProgramOptions& options) {
     FrameLoop::Reset();
     if (options.seed || options.HasFixedSteps()) Random::RepeatFrom(options.seed.value_or(0));
     Scenes::Load(options.scene);
+    if (Display::Window()) Screen::SetIcon(Resources::Load<Texture>("Widgets/Icon"));
 }
 
 void EndWorld() {
@@ -239,6 +244,14 @@ void HoldScreen(const ProgramOptions& options) {
             {notch, 0, static_cast<float>(Display::Width()) - 2 * notch, static_cast<float>(Display::Height())});
 }
 
+// To the desktop, its task list and its sound mixer.
+void TellName() {
+    const char* name = SystemInfo::ApplicationName().c_str();
+    SDL_SetHint(SDL_HINT_APP_NAME, name);
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, name);
+    for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, name, 0);
+}
+
 // Nobody sits before a run that can be repeated.
 void Tell(const ProgramOptions& options, const SystemNotice& notice) {
     notice.Show(KindOf(options) == DisplayKind::Window && !options.HasFixedSteps());
@@ -250,7 +263,18 @@ void TellOfLack(const ProgramOptions& options, const std::string& path) {
                    "游戏缺少以下文件，或文件已损坏：\n" + path + "\n请重新安装完整的游戏。", LogLevel::Error});
 }
 
+bool OpenDisplay(const ProgramOptions& options) {
+    DisplayOptions display{.kind = KindOf(options),
+                           .title = SystemInfo::ApplicationName(),
+                           .width = options.width,
+                           .height = options.height};
+    if (display.kind == DisplayKind::Window && !options.isSizeGiven && !options.HasFixedSteps())
+        WindowPlace::Recall(display);
+    return Display::Open(display);
+}
+
 int Play(const ProgramOptions& options) {
+    TellName();
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     RelayTransport::WantedAddress = options.relayAddress;
     SystemInfo::isUnattended = !options.isDrawn && options.soundFile.empty();
@@ -274,7 +298,7 @@ int Play(const ProgramOptions& options) {
 
     if (!options.step.meeting.empty() && !Step::Join(options.step)) throw DataError{"Nobody keeps step there"};
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
-    if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
+    if (!OpenDisplay(options)) return 1;
     HoldScreen(options);
     SystemEvents::Open();
     if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();

@@ -20,6 +20,7 @@ void ParseSize(ProgramOptions& options, const std::string& text) {
     if (cross == std::string::npos) throw DataError{Format("--size needs WIDTHxHEIGHT, not '{0}'", text)};
     options.width = ParseNumber("--size", std::string_view(text).substr(0, cross), 1);
     options.height = ParseNumber("--size", std::string_view(text).substr(cross + 1), 1);
+    options.isSizeGiven = true;
 }
 
 struct Option {
@@ -43,7 +44,7 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string&) { options.isOffscreen = true; }},
     {"--no-draw", "", "draw nothing at all, without a window",
      [](ProgramOptions& options, const std::string&) { options.isDrawn = false; }},
-    {"--size", "WxH", "size of the picture in pixels; 1280x720 unless given", ParseSize},
+    {"--size", "WxH", "size of the picture in pixels; else 1280x720, or a window as it was left last", ParseSize},
     {"--dots", "N", "so many to the inch, as on a phone or a tablet of that size",
      [](ProgramOptions& options, const std::string& text) { options.dotsPerInch = ParseNumber("--dots", text, 1); }},
     {"--notch", "N", "leave so many pixels free at the left and the right, as for a phone's camera",

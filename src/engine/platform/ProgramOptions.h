@@ -16,6 +16,7 @@ struct ProgramOptions {
     bool isDrawn = true;
     int width = 1280;
     int height = 720;
+    bool isSizeGiven = false;
     int dotsPerInch = 0;   // 0 for the screen's own
     int notch = 0;         // at the left and the right, in pixels
     std::string language;  // its code, as "zh"; empty for the system's

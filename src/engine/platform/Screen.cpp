@@ -5,6 +5,8 @@
 #include <cmath>
 
 #include "engine/gfx/Display.h"
+#include "engine/gfx/Texture.h"
+#include "engine/platform/WindowPlace.h"
 
 namespace {
 int s_dotsPerInch = 0;
@@ -50,11 +52,33 @@ bool Screen::IsFullscreen() {
 void Screen::SetFullscreen(bool isFullscreen) {
     if (!Display::Window() || isFullscreen == IsFullscreen()) return;
     SDL_SetWindowFullscreen(Display::Window(), isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    Display::NoteResized();
+}
+
+bool Screen::IsMaximized() {
+    return Display::Window() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_MAXIMIZED) != 0;
+}
+
+void Screen::Maximize() {
+    if (Display::Window()) SDL_MaximizeWindow(Display::Window());
 }
 
 void Screen::SetWindowSize(int width, int height) {
-    if (Display::Window()) Display::Resize(width, height);
+    if (!Display::Window()) return;
+    if (IsMaximized()) SDL_RestoreWindow(Display::Window());
+    SDL_SetWindowSize(Display::Window(), width, height);
+    WindowPlace::MoveToMiddle({width, height});
+}
+
+void Screen::SetIcon(Texture* picture) {
+    if (!Display::Window() || !picture) return;
+    std::vector<Color32> rows;  // from the top one down
+    const int width = picture->Width();
+    for (int y = picture->Height() - 1; y >= 0; --y)
+        for (int x = 0; x < width; ++x) rows.push_back(picture->Pixel(x, y));
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), width, picture->Height(), 32, width * 4,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(Display::Window(), icon);
+    SDL_FreeSurface(icon);
 }
 
 int Screen::DotsPerInch() {

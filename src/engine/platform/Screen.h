@@ -5,6 +5,8 @@
 
 ENUM(ScreenOrientation, Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4);
 
+class Texture;
+
 struct Resolution {
     int width = 0;
     int height = 0;
@@ -20,11 +22,15 @@ ScreenOrientation Orientation();
 Resolution CurrentResolution();
 // From the smallest to the largest, each once.
 std::vector<Resolution> Resolutions();
+// What is asked for here is seen from the next frame on.
 bool IsFullscreen();
 // The window comes back in its size and place. Phones are always full.
 void SetFullscreen(bool isFullscreen);
-// In full screen, that to which the window comes back.
+bool IsMaximized();
+void Maximize();
+// It then stands in the middle.
 void SetWindowSize(int width, int height);
+void SetIcon(Texture* picture);
 
 // What isn't known is that of a phone.
 int DotsPerInch();

@@ -8,6 +8,7 @@
 #include "engine/platform/Keyboard.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/platform/WindowPlace.h"
 
 namespace {
 // Windows count in points from the upper left corner, the game in pixels from the lower left one.
@@ -96,10 +97,13 @@ void SystemEvents::Close() {
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
+// The places of fingers and the mouse are reckoned from the window's size, so no news of it may come meanwhile.
 void SystemEvents::Handle(bool isInputHeard) {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    SDL_PumpEvents();
+    Display::BeginFrame();
+    WindowPlace::EachFrame();
+    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
         if (event.type == SDL_QUIT) Program::Quit();
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Display::NoteResized();
         if (event.type == SDL_AUDIODEVICEADDED && !event.adevice.iscapture) AudioDevices::NoteAdded();
         if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture)
             AudioDevices::NoteRemoved(event.adevice.which);

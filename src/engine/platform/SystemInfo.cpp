@@ -62,6 +62,11 @@ std::string FindDeviceId() {
 
 WORLD_STATIC(s_deviceId);
 
+const std::string& SystemInfo::ApplicationName() {
+    static const std::string name = "Emberdeep";
+    return name;
+}
+
 const std::string& SystemInfo::ApplicationVersion() {
     static const std::string version = "1.0.0";
     return version;

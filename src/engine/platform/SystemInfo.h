@@ -12,6 +12,8 @@ ENUM(SystemLanguage, Afrikaans = 0, Arabic = 1, Basque = 2, Belarusian = 3, Bulg
 
 // What the game runs on. Runs that can be repeated are told the same everywhere.
 namespace SystemInfo {
+// What players know it by, and so the desktop, its task list and its sound mixer.
+const std::string& ApplicationName();
 const std::string& ApplicationVersion();
 // "Linux", "Android", "iOS", "Windows" or "Mac OS X".
 std::string OperatingSystem();

@@ -6,7 +6,6 @@
 
 #include <csignal>
 
-#include "engine/gfx/Display.h"
 #include "engine/platform/SystemInfo.h"
 
 namespace {
@@ -24,5 +23,5 @@ void SystemNotice::Show(bool hasScreen) const {
     Log::Write(level, text);
     if (!hasScreen) return;
     EndBoxWithProgram();
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, DisplayOptions().title.c_str(), text.c_str(), nullptr);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, SystemInfo::ApplicationName().c_str(), text.c_str(), nullptr);
 }
