@@ -13,11 +13,12 @@ public:
     const std::string& BaseURL() const { return devServer ? devBaseURL : releaseBaseURL; }
     const std::string& EnvID() const { return devServer ? devEnvId : releaseEnvId; }
 
-    // Of the functions in the cloud: the service at the relay that the command line names, or the configured one.
-    // Without either there is no backend, and the game is played without one.
+    // The server of the functions in the cloud and of the rooms, as ServerAddress reads it, unless the command line
+    // names another one. Without either there is no backend, and the game is played without one.
     std::string functionHost;
+    static const std::string& Server();
     static std::string FunctionHost();
-    static bool HasBackend() { return !FunctionHost().empty(); }
+    static bool HasBackend() { return !Server().empty(); }
 
     std::string wikiAddress;  // of the game's own pages; players have no buttons for them without it
 

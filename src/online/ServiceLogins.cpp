@@ -3,15 +3,18 @@
 #include "engine/content/TwinFile.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/math/Secret.h"
+#include "engine/session/ServerAddress.h"
 #include "net/NetSetting.h"
 
 RECORD(ServiceLogin, token, guestKey, player, isVisitor, guest);
 
 static constexpr const char* kFile = "logins.json";
 
+// By the addresses of their services, which earlier versions kept as they were written, maybe with a slash at the end.
 static Dictionary<std::string, ServiceLogin> ReadAll(const std::string& text) {
-    Dictionary<std::string, ServiceLogin> logins;
-    ReadJson(text, logins);
+    Dictionary<std::string, ServiceLogin> kept, logins;
+    ReadJson(text, kept);
+    for (const auto& [address, login] : kept) logins[ServerAddress(address).service] = login;
     return logins;
 }
 

@@ -17,8 +17,7 @@ struct RelayTest : testing::Test {
 
     RelayTransport* NewPlayer(const char* name) {
         auto* player = GameObject::Create(name)->AddComponent<RelayTransport>();
-        player->Address = "127.0.0.1";
-        player->Port = server.Port();
+        player->Address = Format("127.0.0.1:{0}", server.Port());
         player->SetPlayerData(name, name, {});
         return player;
     }

@@ -6,14 +6,14 @@
 
 #include "../LoopbackServer.h"
 #include "../TestMain.h"
-#include "engine/session/RelayTransport.h"
+#include "engine/session/ServerAddress.h"
 
 // Whoever waits for the service must hear something, whatever it says.
 TEST(GameCommonServiceTest, TellsOfEveryAnswer) {
     const auto ask = [](std::string_view body) {
         LoopbackServer server(Answer("200 OK", body));
         const std::string address = server.Address().substr(std::strlen("http://"));
-        RelayTransport::WantedAddress = address.substr(0, address.find('/'));
+        ServerAddress::wanted = address.substr(0, address.find('/'));
         std::string heard;
         Routine call = GameCommonService::CallFun<DefaultResponse>(
             "GetConfig", std::string(),
@@ -24,7 +24,7 @@ TEST(GameCommonServiceTest, TellsOfEveryAnswer) {
             RunFrames();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
-        RelayTransport::WantedAddress.clear();
+        ServerAddress::wanted.clear();
         return heard;
     };
     EXPECT_EQ(ask(R"({"code": 100})"), "100");

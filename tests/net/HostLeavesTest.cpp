@@ -31,7 +31,6 @@ struct HostLeavesTest : SessionFixture {
         auto* relay = As<RelayTransport>(manager->GetComponent<TransportPicker>()->VantorRelayTransport());
         manager->Transport = relay;
         relay->Address = "127.0.0.1";
-        relay->Port = kUsualRelayPort;
         relay->Callbacks.OnMasterPlayerMigrate = [](uint32_t) { GameNetPortal::Instance()->TakeOver(2); };
         return relay;
     }

@@ -10,7 +10,7 @@
 #include "engine/content/Files.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/SystemInfo.h"
-#include "engine/session/RelayTransport.h"
+#include "engine/session/ServerAddress.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/PlayerService.h"
@@ -73,12 +73,12 @@ struct CloudSavePanelTest : testing::Test {
         GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
         RunFrames(2);
         SDKEntry::SetSDK(cloud);
-        RelayTransport::WantedAddress = "127.0.0.1:1";
+        ServerAddress::wanted = "127.0.0.1:1";
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
         SaveManager::Init();
     }
     ~CloudSavePanelTest() override {
-        RelayTransport::WantedAddress = "";
+        ServerAddress::wanted = "";
         SDKEntry::SetSDK(nullptr);
         SystemInfo::isPaced = false;
         PlayerService::m_SelfDetailData = nullptr;

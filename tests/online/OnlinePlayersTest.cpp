@@ -87,7 +87,7 @@ struct OnlinePlayersTest : testing::Test {
 
     // From the login on as the game does it.
     void Begin(const std::string& name) const {
-        RelayTransport::WantedAddress = Format("127.0.0.1:{0}", service.Port());
+        ServerAddress::wanted = Format("127.0.0.1:{0}", service.Port());
         SystemInfo::isPaced = true;  // may reach the network
         SDKEntry::SetSDK(nullptr);
         GameObject::Create("Game manager")->AddComponent<GameManager>();
@@ -115,11 +115,11 @@ struct OnlinePlayersTest : testing::Test {
     // Here it has a port of its own.
     void ReachRelay() const {
         GameObject::Instantiate(OrvikResources::Load("Session/Session"));
-        RelayTransport::WantedAddress = Format("127.0.0.1:{0}", service.RelayPort());
+        FindFirst<RelayTransport>()->Address = Format("127.0.0.1:{0}", service.RelayPort());
     }
     static void End() {
         SDKEntry::SetSDK(nullptr);
-        RelayTransport::WantedAddress.clear();
+        ServerAddress::wanted.clear();
         SystemInfo::isPaced = false;
         PlayerService::Instnace()->IsLogined = false;
         PlayerService::m_SelfDetailData = nullptr;

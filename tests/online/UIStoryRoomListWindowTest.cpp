@@ -12,7 +12,7 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/platform/SystemInfo.h"
-#include "engine/session/RelayTransport.h"
+#include "engine/session/ServerAddress.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/InputField.h"
@@ -65,10 +65,10 @@ TEST(UIJoinRoomWindowTest, AWrongPasswordCanBeTypedAnewAtOnce) {
 TEST(UIStoryRoomListWindowTest, OpensWhileTheServiceIsSilent) {
     GameObject::Create("Game manager")->AddComponent<GameManager>();
     GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    SystemInfo::isPaced = true;  // may reach the network
+    ServerAddress::wanted = "127.0.0.1:1";
     GameObject::Instantiate(OrvikResources::Load("Session/Session"));
     RunFrames(2);
-    SystemInfo::isPaced = true;  // may reach the network
-    RelayTransport::WantedAddress = "127.0.0.1:1";
     Preferences::SetInt("Wir_Tut_6", 1);  // nothing to explain here
     CmdEnterDoubleMode().Execute();
     const auto isOpen = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::StoryRoomList); };
@@ -87,7 +87,7 @@ TEST(UIStoryRoomListWindowTest, OpensWhileTheServiceIsSilent) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
-    RelayTransport::WantedAddress = "";
+    ServerAddress::wanted = "";
     SystemInfo::isPaced = false;
     EXPECT_TRUE(window->m_BtnCreate->GetComponent<Image>()->sprite);  // although it opens for the first time
     EXPECT_TRUE(window->m_BtnOnThisDevice->GetComponent<Image>()->sprite);

@@ -38,7 +38,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
-#include "engine/session/RelayTransport.h"
+#include "engine/session/ServerAddress.h"
 
 namespace {
 bool s_isQuitting = false;
@@ -276,7 +276,7 @@ bool OpenDisplay(const ProgramOptions& options) {
 int Play(const ProgramOptions& options) {
     TellName();
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
-    RelayTransport::WantedAddress = options.relayAddress;
+    ServerAddress::wanted = options.relayAddress;
     SystemInfo::isUnattended = !options.isDrawn && options.soundFile.empty();
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);

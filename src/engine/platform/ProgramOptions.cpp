@@ -66,7 +66,8 @@ constexpr Option kOptions[] = {
     {"--speed", "N", "with --paced: so many times as fast",
      [](ProgramOptions& options, const std::string& text) { options.speed = ParseNumber("--speed", text, 1); }},
     {"--relay", "ADDRESS",
-     "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one",
+     "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one. "
+     "https://ADDRESS where a proxy stands before it",
      [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},
     {"--step", "FILE", "keep step with all programs that find each other by this file: they go the same way each time",
      [](ProgramOptions& options, const std::string& file) { options.step.meeting = file; }},

@@ -1,6 +1,6 @@
 #include "engine/session/RelayTransport.h"
 
-CLASS(RelayTransport, NetworkTransport, Address, Port);
+CLASS(RelayTransport, NetworkTransport);
 
 template <class... Args, class... Given>
 static void Call(const std::function<void(Args...)>& callback, Given&&... arguments) {
@@ -22,37 +22,33 @@ void RelayTransport::Ask(RelayRequest request, const MessageWriter& arguments, A
         m_unsent.push_back(message.Take());
 }
 
-void RelayTransport::Connect(const std::string& address) {
+void RelayTransport::Connect(const ServerAddress& address) {
+    m_address = address;
     m_connectTime = 0;
     m_link = std::make_unique<MessageLink>();
     m_link->SetTimeout(m_timeout);
-    const size_t colon = address.find(':');
-    const int port = colon == std::string::npos ? Port : std::atoi(address.c_str() + colon + 1);
-    m_relay = m_link->Connect(address.substr(0, colon), port);
-    if (m_relay == 0) LoseConnection();  // without a network, names lead nowhere
+    m_relay = m_link->Connect(address.host, address.roomPort);
+    if (m_relay == 0) GiveUp();  // without a network, names lead nowhere
+}
+
+void RelayTransport::GiveUp() {
+    if (!m_isSilent) Log::Warning("No answer by UDP from {0}, port {1}", m_address.host, m_address.roomPort);
+    m_isSilent = !Address.empty();
+    LoseConnection();
 }
 
 // Of the last frame. While a scene loads, nobody hears the answer.
 static float SecondsListened() { return std::min(Time::UnscaledDeltaTime(), 0.2f); }
 
-// Behind https the online service has a port of its own, and the relay the usual one.
-static std::string RelayAt(const std::string& address) {
-    constexpr std::string_view kSecure = "https://";
-    if (!address.starts_with(kSecure)) return address;
-    const std::string host = address.substr(kSecure.size());
-    return host.substr(0, host.find_first_of(":/"));
-}
-
 // The others may have one already; else the first room brings its own.
 void RelayTransport::FindRelay() {
     static constexpr float kPatience = 1.5f;
-    const std::string configured = WantedAddress.empty() ? Address : RelayAt(WantedAddress);
-    const std::string address = configured.empty() ? m_nearby.Address(Time::UnscaledTime()) : configured;
-    if (!address.empty()) return Connect(address);
+    const std::string address = Address.empty() ? m_nearby.Address(Time::UnscaledTime()) : Address;
+    if (!address.empty()) return Connect(ServerAddress(address));
     m_searchTime += SecondsListened();
     if (m_searchTime < kPatience) return;
-    if (m_mayStartRelay && LocalRelay::Start(Port))
-        Connect("127.0.0.1");
+    if (m_mayStartRelay && LocalRelay::Start(kUsualRelayPort))
+        Connect(ServerAddress("127.0.0.1"));
     else
         LoseConnection();
 }
@@ -150,7 +146,6 @@ void RelayTransport::Stop() {
 
 // Whatever still waits for an answer is told that there is none.
 void RelayTransport::LoseConnection() {
-    m_isSilent = m_link && !m_isConnected && !(WantedAddress.empty() && Address.empty());
     m_link.reset();
     m_isConnected = m_isInRoom = false;
     m_unsent.clear();
@@ -209,7 +204,7 @@ std::optional<LinkEvent> RelayTransport::NextEvent() {
 void RelayTransport::EachFrame() {
     const float patience = m_isSilent ? 2.5f : 5.0f;  // he has waited before
     if (!m_link && !m_asked.empty()) FindRelay();
-    if (m_link && !m_isConnected && (m_connectTime += SecondsListened()) > patience) LoseConnection();
+    if (m_link && !m_isConnected && (m_connectTime += SecondsListened()) > patience) GiveUp();
     StallTime = m_link ? StallTime + Time::UnscaledDeltaTime() * 1000 : 0;
     Receive();
     LeaveWhenIdle();
@@ -235,8 +230,8 @@ void RelayTransport::Receive() {
             m_isSilent = false;
             for (const std::string& message : std::exchange(m_unsent, {})) m_link->Send(m_relay, message);
         } else {
-            bool wasInRoom = m_isInRoom;
-            LoseConnection();
+            const bool wasInRoom = m_isInRoom;
+            m_isConnected ? LoseConnection() : GiveUp();
             if (wasInRoom) GoOnAlone();
         }
     }

@@ -6,6 +6,7 @@
 #include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayRoom.h"
 #include "engine/session/NetworkTransport.h"
+#include "engine/session/ServerAddress.h"
 
 // What the relay tells of the room that this program has entered.
 struct RelayCallbacks {
@@ -23,9 +24,7 @@ struct RelayCallbacks {
 // can be made and searched without entering one.
 class RelayTransport : public NetworkTransport {
 public:
-    std::string Address;  // empty for one in the same network, or beside the game
-    int Port = 0;
-    static inline std::string WantedAddress;  // of the command line, maybe with a port; goes before Address
+    std::string Address;  // as ServerAddress reads it; empty for one in the same network, or beside the game
     RelayCallbacks Callbacks;
 
     // --- The lobby; without a connection the answers have the code kRelayNoConnection ---
@@ -78,7 +77,8 @@ private:
     void Ask(RelayRequest request, const MessageWriter& arguments, AnswerHandler handler);
     void AskForRoom(RelayRequest request, const MessageWriter& arguments, RoomCallback callback);
     void FindRelay();
-    void Connect(const std::string& address);
+    void Connect(const ServerAddress& address);
+    void GiveUp();
     void Receive();
     void LoseConnection();
     void LeaveWhenIdle();
@@ -94,6 +94,7 @@ private:
 
     std::unique_ptr<MessageLink> m_link;
     uint32_t m_relay = 0;
+    ServerAddress m_address{""};                // of the relay that was asked last
     std::map<uint32_t, AnswerHandler> m_asked;  // by the numbers of the requests
     uint32_t m_lastNumber = 0;
     std::vector<std::string> m_unsent;  // until the relay has answered
