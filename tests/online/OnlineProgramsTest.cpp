@@ -60,10 +60,10 @@ TEST_F(OnlineProgramsTest, ThePagesHoldWhatManyPlayersWrite) {
     const std::string data = m_folder / "online.db";
     std::string news;
     while (news.size() < 900) news += "Every level gives twice the fragments. ";
-    for (const std::string& text : {std::string("The castle has a new floor."), news})
-        ExpectToEnd(Start("relay", {"--announce", text, "--data", data}), data);
     Start("relay", {std::to_string(m_port), "--data", data});
     ASSERT_TRUE(WaitForLine(data, "Relaying"));
+    for (const std::string& text : {std::string("The castle has a new floor."), news})
+        ExpectToEnd(Start("relay", {"--announce", text, "--data", data}), data);
     ServiceUser user(m_port);
     for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "东方不败的剑客大人", "mmmmmmmmmmmmmmmmmmmm", "Li"}) {
         user.Register(name);
