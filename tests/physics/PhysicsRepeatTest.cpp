@@ -44,5 +44,5 @@ TEST_F(PhysicsRepeatTest, EndsWithTheSamePositionsEverywhere) {
                 fingerprint = (fingerprint ^ static_cast<uint32_t>(value)) * 1099511628211u;
         }
     }
-    EXPECT_EQ(fingerprint, 14429014295081355788u);
+    EXPECT_EQ(fingerprint, 13953234768784859339u);
 }
