@@ -919,6 +919,19 @@ TEST_P(CallTest, TurnsTheGoblinAgainstBothUntilHeGivesUp) {
         for (const Ref<AIActor>& enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (isHost) enemy->healthHaver()->ApplyDamage(100000, {}, "test");
         EXPECT_TRUE(Wait([&] { return !fights() && !room->IsSealed() && isThere(); }));
+
+        // Nobody has beaten him, and the camp opens by itself.
+        RunFrames(400);
+        Meet();
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BRINKGOBLIN_COMPLETED_SECOND_DUNGEON, false);
+        if (isHost == GetParam()) (*goblin)->SendScriptrailEvent("modeAnnoyed");
+        EXPECT_TRUE(Wait([&] { return fights() && !isThere(); }));
+        Meet();
+        for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            enemy->IgnoreForRoomClear = true;
+        room->GoOnAsWon();
+        EXPECT_TRUE(Wait([&] { return isThere() && !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All); }));
+        Meet();
     });
 }
 

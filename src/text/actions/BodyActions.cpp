@@ -61,10 +61,16 @@ static const WorldEvent<std::string, std::string, std::string> s_turnsHostile(
         const bool isInIt = player && player->CurrentRoom() == room;
         if (TurnIntoEnemy(npc, enemyGuid) || isInIt) room->SealRoom();
     });
-static void ShowPartnersNpc(const std::string& netGuid, const std::string& name) {
-    if (TalkDoerLite* npc = FindPartnersNpc(netGuid, name)) SetNpcVisibility::SetVisible(npc, true);
+// He is there once, also when nobody has beaten the enemy that he had become.
+static void CalmDown(TalkDoerLite* npc) {
+    SetNpcVisibility::SetVisible(npc, true);
+    AIActor* enemy = npc->HostileObject;
+    if (enemy && enemy->healthHaver()->IsAlive()) enemy->EraseFromExistence(true);
 }
-static const WorldEvent<std::string, std::string> s_calmsDown("CalmsDown", EventPath::ToOthers, &ShowPartnersNpc);
+static void CalmPartnersNpc(const std::string& netGuid, const std::string& name) {
+    if (TalkDoerLite* npc = FindPartnersNpc(netGuid, name)) CalmDown(npc);
+}
+static const WorldEvent<std::string, std::string> s_calmsDown("CalmsDown", EventPath::ToOthers, &CalmPartnersNpc);
 
 void BecomeHostile::OnEnter() {
     TalkDoerLite* npc = alternativeTarget ? alternativeTarget.Get() : Npc();
@@ -87,21 +93,20 @@ public:
 };
 CLASS(BecomeGhost, NpcAction);
 
-// The character stands where the enemy was that it had become, which may not have been beaten.
+// The character stands where the enemy was that it had become.
 class EndHositlity : public NpcAction {
 public:
     ScriptBool DontMoveNPC;
 
     void OnEnter() override {
         TalkDoerLite* npc = Npc();
-        AIActor* enemy = npc->HostileObject;
+        const AIActor* enemy = npc->HostileObject;
         if (enemy && !DontMoveNPC) MoveOnto(npc, enemy);
-        SetNpcVisibility::SetVisible(npc, true);
         if (enemy && npc->aiAnimator()) {
             npc->aiAnimator()->SetFacingDirection(enemy->aiAnimator()->FacingDirection());
             npc->aiAnimator()->LockFacingDirection = true;
         }
-        if (enemy && enemy->healthHaver()->IsAlive()) enemy->EraseFromExistence(true);
+        CalmDown(npc);
         s_calmsDown.Tell(npc->GetAbsoluteParentRoom()->NetGuid, npc->Name());
         Finish();
     }
