@@ -5,7 +5,6 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "items/FloorThings.h"
 #include "items/IPlayerInteractable.h"
 #include "items/LyingItems.h"
 #include "items/PassiveItem.h"
@@ -27,34 +26,40 @@
 
 // --- What is there ---
 
-static void AddLying(MidGameFloorData& floor, const FloorThings& things,
+static void AddLying(MidGameFloorData& floor, const FloorThings& things, FloorThings::Whose whose,
                      const std::vector<PileOfDarkSoulsPickup*>& piles) {
+    // Online, what was dropped or offered lies there for the partner as well, who may take it.
+    const auto isMeant = [whose](const PickupObject* pickup) {
+        return pickup && (whose == FloorThings::Whose::Alls || pickup->NetCustomObjectId.empty());
+    };
     const std::vector<Ref<DebrisObject>>& gifts = Chest::RainbowGifts;
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
         PickupObject* pickup = things.Has(debris) ? nullptr : LyingItems::Find(debris);
-        if (std::ranges::any_of(piles, [&](const auto* pile) { return pile->Holds(pickup); })) continue;
-        if (pickup && std::ranges::find(gifts, debris) != gifts.end())
+        if (!isMeant(pickup) || std::ranges::any_of(piles, [&](const auto* pile) { return pile->Holds(pickup); }))
+            continue;
+        if (std::ranges::find(gifts, debris) != gifts.end())
             floor.rainbowGifts.push_back(pickup->PickupObjectId);
-        else if (pickup)
+        else
             floor.Add(pickup);
     }
     for (const InterfaceRef<IPlayerInteractable>& each : RoomHandler::unassignedInteractableObjects)
         if (auto* pickup = dynamic_cast<PickupObject*>(each.Get());
-            LyingItems::LiesByItself(pickup) && !things.Has(pickup))
+            LyingItems::LiesByItself(pickup) && !things.Has(pickup) && isMeant(pickup))
             floor.Add(pickup);
     for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
         if (PickupObject* thrown =
-                shot && !shot->GetComponent<DebrisObject>() ? LyingItems::FindIn(*shot->gameObject()) : nullptr)
+                shot && !shot->GetComponent<DebrisObject>() ? LyingItems::FindIn(*shot->gameObject()) : nullptr;
+            isMeant(thrown))
             floor.Add(thrown);
 }
 
-void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things) {
+void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things, FloorThings::Whose whose) {
     const std::vector<PileOfDarkSoulsPickup*> piles = PileOfDarkSoulsPickup::All();
     for (const PileOfDarkSoulsPickup* pile : piles) {
         floor.piles.push_back({XY(pile->transform()->Position()), pile->TargetPlayerID, pile->containedCurrency, {}});
         for (PassiveItem* item : pile->passiveItems) floor.piles.back().items.emplace_back(item);
     }
-    AddLying(floor, things, piles);
+    AddLying(floor, things, whose, piles);
     for (const OwedItems* owed : OwedItems::All())
         for (const PickupObject* item : owed->Items())
             if (owed->IsChoice())
@@ -81,7 +86,8 @@ void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things) {
 DebrisObject* WaitingItems::LayOne(int id, Vector2 at) {
     const PickupObject* original = PickupObjectDatabase::GetById(id);
     if (!original) return nullptr;
-    const Vector3 place = ToVector3ZisY(at);
+    const float fall = Is<Gun>(original) ? 2 : 0.5f;  // as things do that come into the world
+    const Vector3 place = ToVector3ZisY(at + Vector2(0, fall));
     GameObject* thing = GameObject::Instantiate(original->gameObject(), place);
     if (auto* pickup = thing->GetComponentInChildren<PickupObject>(true))
         pickup->IgnoredByRat = pickup->ClearIgnoredByRatFlagOnPickup = true;

@@ -1,13 +1,12 @@
 #pragma once
-#include "engine/math/Vector.h"
+#include "items/FloorThings.h"
 
 class DebrisObject;
-class FloorThings;
 class MidGameFloorData;
 
 // What players have won on a floor or laid down there, but not taken yet: a saved run keeps it for them.
 namespace WaitingItems {
-void Collect(MidGameFloorData& floor, const FloorThings& things);
+void Collect(MidGameFloorData& floor, const FloorThings& things, FloorThings::Whose whose);
 // Where the players arrive.
 void LayDown(const MidGameFloorData& floor);
 // One thing, by its number. Null for what there is no more. The rat leaves it alone, as it does what a fallen partner

@@ -18,7 +18,6 @@ void MidGameFloorData::AddNew(const PickupObject* item) {
 }
 
 void MidGameFloorData::Add(PickupObject* item) {
-    if (!item->NetCustomObjectId.empty()) return;  // it lies there for the partner as well, who may take it
     if (auto* gun = As<Gun>(item))
         guns.emplace_back(gun);
     else if (auto* active = As<PlayerItem>(item))

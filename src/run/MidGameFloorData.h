@@ -50,7 +50,7 @@ public:
 
     // As its template is.
     void AddNew(const PickupObject* item);
-    // With the state that it has. Not what is both players' online.
+    // With the state that it has.
     void Add(PickupObject* item);
     size_t ItemCount() const { return guns.size() + activeItems.size() + otherItems.size(); }
 };

@@ -66,12 +66,12 @@ static std::span<const Ref<RoomHandler>> Rooms() {
     return data ? std::span<const Ref<RoomHandler>>(data->rooms) : std::span<const Ref<RoomHandler>>();
 }
 
-Ref<MidGameFloorData> RunKeeper::TakeFloor() {
+Ref<MidGameFloorData> RunKeeper::TakeFloor(FloorThings::Whose whose) {
     if (m_toRestore) return m_toRestore;
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
     if (!m_hasBegun) return floor;  // nobody has done anything yet
-    WaitingItems::Collect(*floor, m_things);
-    floor->state = m_things.Take();
+    WaitingItems::Collect(*floor, m_things, whose);
+    floor->state = m_things.Take(whose);
     if (m_older) {
         floor->usedUp = m_older->usedUp;
         floor->things = m_older->things;
@@ -205,21 +205,32 @@ void RunKeeper::SaveIfChanged() {
     if (std::exchange(m_saved, now) != now) SavedRun::Renew();
 }
 
-// Also in the midst of a fight, which goes on without whoever leaves it.
+// Changes with whatever he takes or drops, and when he dies.
+static int NumberOfThings(const PlayerController& player) {
+    int number = player.healthHaver()->IsDead();
+    const auto add = [&number](const auto& things) {
+        for (const PickupObject* thing : things) number += 2 * thing->PickupObjectId;
+    };
+    if (player.inventory) add(player.inventory->AllGuns());
+    add(player.activeItems);
+    add(player.passiveItems);
+    return number;
+}
+
+// Also in the midst of a fight, which goes on without whoever leaves it. What lies on the floor now his partner knows
+// at once: he would have it twice, or lose it.
 void RunKeeper::KeepWithPartner() {
     constexpr float kPause = 1;
     PlayerController* player = OwnPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || !m_hasBegun || !player || GameManager::Instance()->IsFoyer()) return;
     m_timeToKeep -= Time::UnscaledDeltaTime();
-    const bool isDead = player->healthHaver()->IsDead();
-    if (m_timeToKeep > 0 && m_wasDead == isDead) return;
+    const int things = NumberOfThings(*player);
+    if (m_timeToKeep > 0 && m_keptThings == things) return;
     m_timeToKeep = kPause;
-    m_wasDead = isDead;
+    m_keptThings = things;
     std::vector<int> now = LookAtRun();
     if (std::exchange(m_kept, now) == now) return;
-    const Ref<MidGameFloorData> floor = TakeFloor();
-    floor->state = m_things.Take(FloorThings::Whose::Own);
-    ReturnToSession::KeepOwn(*player, floor);
+    ReturnToSession::KeepOwn(*player, TakeFloor(FloorThings::Whose::Own));
 }
 
 void RunKeeper::EachFrame() {

@@ -37,7 +37,7 @@ public:
     bool IsOfFloor(const Component* thing) const { return m_things.Has(thing); }
 
     // All that has changed on the floor, and what waits there.
-    Ref<MidGameFloorData> TakeFloor();
+    Ref<MidGameFloorData> TakeFloor(FloorThings::Whose whose = FloorThings::Whose::Alls);
     // Once the floor is ready, it gets as it was left.
     void RestoreFloor(MidGameFloorData* floor);
     // Online: what both players have changed, for whoever comes back to the host's floor.
@@ -73,5 +73,5 @@ private:
     int m_looksSinceChange = 0;
     std::vector<int> m_seen, m_saved, m_kept;  // in numbers, to be compared
     float m_timeToKeep = 0;
-    bool m_wasDead = false;
+    int m_keptThings = 0;  // of the player, by their numbers
 };

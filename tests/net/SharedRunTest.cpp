@@ -80,6 +80,8 @@ namespace {
 std::string s_told;
 const WorldEvent<std::string> s_tellWhatIHave("TestWhatIHave", EventPath::ToOthers,
                                               [](const std::string& told) { s_told = told; });
+Vector2 s_toldPlace;
+const WorldEvent<Vector2> s_tellPlace("TestPlace", EventPath::ToOthers, [](Vector2 told) { s_toldPlace = told; });
 std::string Describe(const PlayerController* player) {
     std::string text = Format("{0} {1}, guns", player->CharacterPrefabPath, player->CostumeId);
     for (const Ref<Gun>& gun : player->inventory->AllGuns()) text += Format(" {0}", gun->PickupObjectId);
@@ -336,7 +338,7 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
 // when the other one was away. Where the hall's lift has led, the rat gives guns away.
 TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
     PlayTogether([](bool isHost) {
-        static constexpr int kOffered = 1114, kOfferedMeanwhile = 1210;
+        static constexpr int kOffered = 1114, kOfferedMeanwhile = 1002, kDropped = 1210;
         const auto rainbowChest = [] {
             const auto chests = FindAll<Chest>(true);
             const auto found = std::ranges::find_if(chests, [](const Chest* each) { return each->IsRainbowChest; });
@@ -371,6 +373,7 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             BaseShopController::s_emptyFutureShops = true;
         } else {
             offer(kOffered);
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kDropped)->gameObject(), Own());
         }
         RunFrames(150);  // until his partner has heard of it
         Meet();
@@ -379,22 +382,26 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             ASSERT_TRUE(Wait([] { return !Partner(); }));
             offer(kOfferedMeanwhile);
         } else {
+            Own()->DropPassiveItem(Own()->passiveItems.back());
+            RunFrames(2);
             ASSERT_TRUE(LeaveForMenu());
             GoBackToRun();
         }
         ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
-        for (const int id : {kOffered, kOfferedMeanwhile}) EXPECT_EQ(offers(id), 1) << id;
+        for (const int id : {kOffered, kOfferedMeanwhile, kDropped}) EXPECT_EQ(offers(id), 1) << id;
+        if (!isHost) EXPECT_FALSE(Own()->HasPassiveItem(kDropped));
         if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
         EXPECT_TRUE(hasRat());
         Meet();
-        if (!isHost) {
-            const auto all = FindAll<PickupObject>();
-            (*std::ranges::find(all, kOfferedMeanwhile, [](auto* each) {
-                return each->PickupObjectId;
-            }))->Pickup(Own());
-        }
+        const auto all = FindAll<PickupObject>();
+        PickupObject* offered = *std::ranges::find(all, kOfferedMeanwhile, &PickupObject::PickupObjectId);
+        const Vector2 place(offered->transform()->Position());
+        s_tellPlace.Tell(place);
+        Meet();
+        EXPECT_LT(Vector2::Distance(place, s_toldPlace), 0.75f);
+        if (!isHost) offered->Pickup(Own());
         if (isHost) EXPECT_TRUE(Wait([&] { return offers(kOfferedMeanwhile) == 0; }));
         Meet();
     });

@@ -155,6 +155,7 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     GameObject* gun = PickupObjectDatabase::GetById(kFirstGun)->gameObject();
     DebrisObject* dropped = LootEngine::SpawnItem(gun, {20, 4, 0}, {}, 0);
     dropped->gameObject()->GetComponentInChildren<Gun>()->ammo = 7;
+    dropped->gameObject()->GetComponentInChildren<Gun>()->NetCustomObjectId = "Gun1";  // by one of two online
     RunFrames(60);
     Ref<MidGameFloorData> left = keeper->TakeFloor();
     EXPECT_EQ(left->state.things.size(), 1u);
