@@ -48,7 +48,8 @@ TEST(PackerTest, FollowsTheContent) {
     EXPECT_EQ(
         ToJson(ParseJson(ids)),
         R"({"PickupObjectId":[[7,"things:Folder/A"]],)"
-        R"("pack":[["dungeons/base","dungeons/base"],["things","things"]],"scene":[["Hall","dungeons/base:Hall"]]})");
+        R"("pack":[["dungeons/base","dungeons/base"],["encounter_icons_001","encounter_icons_001"],["things","things"]],)"
+        R"("scene":[["Hall","dungeons/base:Hall"]]})");
 
     auto pack = Files::PersistentFolder() + "/out/Assets/things";
     auto time = std::filesystem::last_write_time(pack);

@@ -16,7 +16,7 @@ bool ComesBefore(const Value& a, const Value& b) {
 }  // namespace
 
 void IdIndex::Add(const std::string& packName, const PackFile& pack) {
-    AddId("pack", packName, packName);
+    AddName(packName);
     for (const PackEntry& entry : pack.Entries()) {
         std::string place = packName + ":" + entry.name;
         if (entry.ending == kScene) {

@@ -9,6 +9,7 @@
 class IdIndex {
 public:
     void Add(const std::string& packName, const PackFile& pack);
+    void AddName(const std::string& packName) { AddId("pack", packName, packName); }
     // After all packs: a list of ids and places for each kind of id, sorted, with the packs themselves.
     std::string Write();
     const std::vector<std::string>& Faults() const { return m_faults; }

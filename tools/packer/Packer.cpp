@@ -223,6 +223,7 @@ void Packer::WriteIndex() {
         index.Add(name, *pack);
         encounterIcons.Add(name, pack);
     }
+    index.AddName(EncounterIcons::kPack);
     std::string text = index.Write();
     for (const std::string& fault : index.Faults()) ReportFault(fault);
     // Without the index, the next build looks again.
