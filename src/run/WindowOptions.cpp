@@ -97,10 +97,13 @@ void WindowOptions::FollowWindow() {
     options.m_preferredFullscreenMode = ModeOfWindow();
 }
 
+bool WindowOptions::AreSwitchKeysPressed() {
+    const Presses presses = Presses::OfAll(OverlayPlace::Cover);
+    return presses.Has(KeyCode::Return) && (presses.IsHeld(KeyCode::LeftAlt) || presses.IsHeld(KeyCode::RightAlt));
+}
+
 void WindowOptions::SwitchByKeys() {
-    const bool isAltHeld = Presses::OfAll(OverlayPlace::Cover).IsHeld(KeyCode::LeftAlt) ||
-                           Presses::OfAll(OverlayPlace::Cover).IsHeld(KeyCode::RightAlt);
-    if (!isAltHeld || !Presses::OfAll(OverlayPlace::Cover).Has(KeyCode::Return)) return;
+    if (!AreSwitchKeysPressed()) return;
     SetFullscreen(!Screen::IsFullscreen());
     Overlays::TakePresses();
 }

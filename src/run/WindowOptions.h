@@ -12,5 +12,6 @@ void Apply();
 void Remember();
 void GoBack();
 // Alt and Return together.
+bool AreSwitchKeysPressed();
 void SwitchByKeys();
 }  // namespace WindowOptions

@@ -300,6 +300,11 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
     EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "R");
 
     click(lineOf(Reload)->KeyButton);
+    InputFeed::Key(KeyCode::LeftAlt, true);
+    Press(KeyCode::Return);  // with Alt it is for the window
+    InputFeed::Key(KeyCode::LeftAlt, false);
+    RunFrames(2);
+    EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible()) << "it waits on";
     Press(KeyCode::E, 30);  // interacts until now
     EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible()) << "it says what becomes of that";
     Press(KeyCode::Escape);  // whoever has read it

@@ -42,9 +42,11 @@ std::optional<BindingSource> FindPressedDeviceControl(const BindingListenOptions
 }  // namespace
 
 std::optional<BindingSource> BindingListener::Find(const BindingListenOptions& options) {
-    if (auto found = FindPressedDeviceControl(options)) return found;
-    if (auto found = options.IncludeKeys ? FindKey(options) : std::nullopt) return found;
-    return FindPressedMouseControl(options);
+    std::optional<BindingSource> found = FindPressedDeviceControl(options);
+    if (!found && options.IncludeKeys) found = FindKey(options);
+    if (!found) found = FindPressedMouseControl(options);
+    if (found) m_modifier = KeyCode::None;  // it went with that, whether or not that is taken
+    return found;
 }
 
 std::optional<BindingSource> BindingListener::FindKey(const BindingListenOptions& options) {
@@ -69,5 +71,5 @@ std::optional<BindingSource> BindingListener::FindModifier() {
     for (int code = static_cast<int>(KeyCode::RightShift); code <= static_cast<int>(KeyCode::LeftCommand); ++code)
         if (Input::WasKeyPressed(static_cast<KeyCode>(code))) m_modifier = static_cast<KeyCode>(code);
     if (m_modifier == KeyCode::None || !Input::WasKeyReleased(m_modifier)) return {};
-    return std::exchange(m_modifier, KeyCode::None);
+    return m_modifier;
 }

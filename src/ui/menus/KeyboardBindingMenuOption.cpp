@@ -12,6 +12,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WindowOptions.h"
 #include "ui/UIKeyControls.h"
 #include "ui/menus/FullOptionsMenuController.h"
 #include "ui/menus/MenuPages.h"
@@ -243,6 +244,7 @@ bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const Bindi
     const bool clicksClose =
         binding.type == MouseBindingSource && menu.ModalKeyBindingDialogCloseButton->ContainsMouse();
     if (clicksClose || (IsControllerMode && binding.type == KeyBindingSource)) return false;
+    if (WindowOptions::AreSwitchKeysPressed()) return false;
     const bool isShared = FullOptionsMenuController::MayShare(ActionType, binding);
     const std::vector<BindingSource> bound = Bound();
     std::optional<BindingSource> replaced;

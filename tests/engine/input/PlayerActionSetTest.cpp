@@ -225,6 +225,11 @@ TEST_F(PlayerActionSetTest, AModifierIsChosenOnceItIsLetGo) {
     EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
     EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, false)) << "leads back";
 
+    shoot.ListenOptions.OnBindingFound = [](PlayerAction*, const BindingSource& found) { return found != KeyCode::K; };
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
+    EXPECT_FALSE(isChosenBy(KeyCode::K, true)) << "refused";
+    EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, false)) << "went with that key";
+
     EXPECT_FALSE(isChosenBy(KeyCode::LeftAlt, true));
     EXPECT_TRUE(isChosenBy(KeyCode::LeftAlt, false));
     EXPECT_EQ(shoot.Bindings().back(), KeyCode::LeftAlt);
