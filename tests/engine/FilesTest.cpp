@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <pwd.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -56,6 +57,20 @@ TEST(FilesTest, ProgramsKeepTheirDataWhereTheSystemSays) {
         EXPECT_EQ(SystemFolders::ForData(), homeOfUser / ".local/share/tombrel");
     }
     setenv("HOME", home.c_str(), true);
+}
+
+TEST(FilesTest, APlayerCanReadWhatRootHasWrittenInHisHome) {
+    constexpr uid_t kPlayer = 65534;
+    if (geteuid() != 0) GTEST_SKIP() << "only root can give files away";
+    const std::string home = Files::PersistentFolder() + "/home";
+    ASSERT_TRUE(Files::MakeFolder(home));
+    ASSERT_EQ(chown(home.c_str(), kPlayer, kPlayer), 0);
+    ASSERT_TRUE(Files::Write("home/account/slot", "text"));
+    for (const char* path : {"/account", "/account/slot"}) {
+        struct stat status;
+        ASSERT_EQ(stat((home + path).c_str(), &status), 0);
+        EXPECT_EQ(status.st_uid, kPlayer) << path;
+    }
 }
 
 TEST(FilesTest, WritesCopiesAndMoves) {

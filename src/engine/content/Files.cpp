@@ -58,6 +58,7 @@ FileResult Replace(std::string_view path, std::string_view text, bool isOnDisk) 
     temporary += ".new";
     FileResult result = WriteAll(temporary, text, isOnDisk);
     if (result) {
+        SystemFolders::LeaveToOwner(temporary);
         fs::rename(temporary, full, error);
         result = FileResult(error);
     }

@@ -43,9 +43,18 @@ std::error_code SystemFolders::Make(const std::string& folder) {
     std::error_code ignored;
     if (path.empty() || fs::is_directory(path, ignored)) return {};
     if (const std::error_code error = Make(path.parent_path())) return error;
-    if (mkdir(path.c_str(), 0700) == 0) return {};
+    if (mkdir(path.c_str(), 0700) == 0) {
+        LeaveToOwner(folder);
+        return {};
+    }
     const std::error_code error(errno, std::generic_category());
     return fs::is_directory(path, ignored) ? std::error_code() : error;  // another program was quicker
+}
+
+void SystemFolders::LeaveToOwner(const std::string& path) {
+    struct stat above;
+    if (geteuid() != 0 || stat(fs::path(path).parent_path().c_str(), &above) != 0) return;
+    [[maybe_unused]] const int ignored = lchown(path.c_str(), above.st_uid, above.st_gid);
 }
 
 bool SystemFolders::IsDiskFull(const std::error_code& error) {

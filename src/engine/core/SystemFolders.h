@@ -11,6 +11,8 @@ std::string OfProgram();
 
 // With all folders above it, each for its user alone.
 std::error_code Make(const std::string& folder);
+// What root makes in a player's home, as with sudo, belongs to the player: else he couldn't read his saves any more.
+void LeaveToOwner(const std::string& path);
 // It would work, if only there were room.
 bool IsDiskFull(const std::error_code& error);
 }  // namespace SystemFolders
