@@ -117,6 +117,10 @@ struct SaveReader {
             Log::Warning("Failed to read save data: {0}", result.Reason());
             return Outcome::Unreadable;
         }
+        return ReadText(path, text, TwinFile::IsCutOff(path, text));
+    }
+
+    Outcome ReadText(const std::string& path, const std::string& text, bool isCutOff) const {
         SaveText save;
         try {
             save = SaveText::Read(text);
@@ -126,7 +130,7 @@ struct SaveReader {
             return Outcome::Unreadable;
         }
         try {
-            if (TwinFile::IsCutOff(path, text)) throw DataError{"it was cut off"};
+            if (isCutOff) throw DataError{"it was cut off"};
             readBody(updater && save.version < expectedVersion ? updater(save.body, save.version) : save.body);
             return Outcome::Read;
         } catch (const DataError& error) {
@@ -184,7 +188,7 @@ bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playT
         return false;
     }
     std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
-    const bool isKnown = TwinFile::IsOwed(path);
+    const bool isKnown = TwinFile::Owed(path) != nullptr;
     if (FileResult result = TwinFile::Keep(path, text); !result) {
         Log::Warning("Failed to write new save data: {0}", result.Reason());
         if (!isKnown && CoroutineComponent::Instance())
@@ -205,6 +209,8 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
     }
     SaveReader reader{read, expectedVersion, versionUpdater};
     std::string path = PathOf(saveType, slot);
+    if (const std::string* owed = TwinFile::Owed(path); owed && reader.ReadText(path, *owed, false) == Outcome::Read)
+        return true;
     std::vector<std::string> others{TwinFile::CopyOf(path)};
     if (Files::Exists(path)) {
         Outcome outcome = reader.Read(path);
@@ -225,7 +231,7 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
 
 bool SaveManager::HasFile(const SaveType& saveType) {
     const std::string path = PathOf(saveType, {});
-    return Files::Exists(path) || Files::Exists(TwinFile::CopyOf(path));
+    return TwinFile::Owed(path) || Files::Exists(path) || Files::Exists(TwinFile::CopyOf(path));
 }
 
 bool SaveManager::CanRead(const std::string& text, const BodyReader& read) {

@@ -201,18 +201,24 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
         rlimit limit{size, old.rlim_max};
         setrlimit(RLIMIT_FSIZE, &limit);
         bool isSaved = Save(saved + 1, 45);
+        ASSERT_EQ(Load(), saved + 1) << "until the game ends";
+        TwinFile::Finish();
         setrlimit(RLIMIT_FSIZE, &old);
         if (isSaved) ++saved;
         ASSERT_EQ(Load(), saved > 0 ? saved : -1);
     }
     EXPECT_GT(saved, 0);
     EXPECT_LT(saved, 50);
-    rlimit none{0, old.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &none);
-    EXPECT_FALSE(Save(saved + 1));
-    setrlimit(RLIMIT_FSIZE, &old);
-    TwinFile::WriteOwed();
-    EXPECT_EQ(Load(), saved + 1) << "there is room again, though nobody has saved since";
+    for (const bool isDeleted : {false, true}) {
+        rlimit none{0, old.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+        EXPECT_FALSE(Save(++saved));
+        if (isDeleted) SaveManager::DeleteData(SaveManager::GameSave_Single);
+        setrlimit(RLIMIT_FSIZE, &old);
+        TwinFile::WriteOwed();
+        EXPECT_FALSE(TwinFile::Owed(Files::PersistentFolder() + "/" + kStats));
+        EXPECT_EQ(Load(), isDeleted ? -1 : saved) << "there is room again, though nobody has saved since";
+    }
 }
 
 #if __has_feature(address_sanitizer)

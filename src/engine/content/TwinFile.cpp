@@ -13,7 +13,7 @@ std::map<std::string, std::future<FileResult>>& Unfinished() {
 }
 
 // What there was no room for yet, by the file's path.
-std::map<std::string, std::string>& Owed() {
+std::map<std::string, std::string>& AllOwed() {
     static std::map<std::string, std::string> owed;
     return owed;
 }
@@ -33,6 +33,11 @@ void Finish(const std::string& path) {
     if (FileResult result = writing.mapped().get(); !result)
         Log::Warning("'{0}' may not outlast a loss of power: {1}", path, result.Reason());
 }
+
+void RenewCopy(const std::string& path, const std::string& text) {
+    std::string copy;
+    if (!Files::Read(TwinFile::CopyOf(path), copy) || copy != text) BringToDiskSoon(path, text);
+}
 }  // namespace
 
 FileResult TwinFile::Write(const std::string& path, const std::string& text) {
@@ -42,33 +47,36 @@ FileResult TwinFile::Write(const std::string& path, const std::string& text) {
         if (FileResult result = Files::Write(CopyOf(path), text); !result) return result;
     FileResult result = Files::WriteQuickly(path, text);
     if (!result) return result;
-    Owed().erase(path);
+    AllOwed().erase(path);
     BringToDiskSoon(path, text);
     return result;
 }
 
 FileResult TwinFile::Keep(const std::string& path, const std::string& text) {
     FileResult result = Write(path, text);
-    if (!result) Owed()[path] = text;
+    if (!result) AllOwed()[path] = text;
     return result;
 }
 
-bool TwinFile::IsOwed(const std::string& path) { return Owed().contains(path); }
+const std::string* TwinFile::Owed(const std::string& path) {
+    auto owed = AllOwed().find(path);
+    return owed != AllOwed().end() ? &owed->second : nullptr;
+}
 
 void TwinFile::WriteOwed() {
     constexpr std::chrono::seconds kPause(2);
     static std::chrono::steady_clock::time_point s_lastFailure;
-    if (Owed().empty() || std::chrono::steady_clock::now() - s_lastFailure < kPause) return;
-    for (const auto& [path, text] : std::map(Owed()))
+    if (AllOwed().empty() || std::chrono::steady_clock::now() - s_lastFailure < kPause) return;
+    for (const auto& [path, text] : std::map(AllOwed()))
         if (Write(path, text)) Log::Message("There is room for '{0}' again", path);
-    if (!Owed().empty()) s_lastFailure = std::chrono::steady_clock::now();
+    if (!AllOwed().empty()) s_lastFailure = std::chrono::steady_clock::now();
 }
 
 std::optional<std::string> TwinFile::Read(const std::string& path, bool (*isWhole)(const std::string& text)) {
-    if (auto owed = Owed().find(path); owed != Owed().end()) return owed->second;
+    if (const std::string* owed = Owed(path)) return *owed;
     std::string text;
     if (Files::Read(path, text) && isWhole(text)) {
-        RenewCopy(path);
+        if (!Unfinished().contains(path)) ::RenewCopy(path, text);
         return text;
     }
     if (!Files::Read(CopyOf(path), text) || !isWhole(text)) return std::nullopt;
@@ -78,15 +86,14 @@ std::optional<std::string> TwinFile::Read(const std::string& path, bool (*isWhol
 }
 
 void TwinFile::RenewCopy(const std::string& path) {
-    std::string text, copy;
-    if (Unfinished().contains(path) || !Files::Read(path, text)) return;
-    if (!Files::Read(CopyOf(path), copy) || copy != text) BringToDiskSoon(path, text);
+    std::string text;
+    if (!Unfinished().contains(path) && Files::Read(path, text)) ::RenewCopy(path, text);
 }
 
 // The copy goes first: were it to outlive the file, it would take its place.
 FileResult TwinFile::Delete(const std::string& path) {
     ::Finish(path);
-    Owed().erase(path);
+    AllOwed().erase(path);
     FileResult result = Files::Delete(CopyOf(path));
     return result ? Files::Delete(path) : result;
 }
@@ -105,7 +112,7 @@ bool TwinFile::HasFinished() {
 }
 
 void TwinFile::Finish() {
-    for (const auto& [path, text] : std::exchange(Owed(), {}))
+    for (const auto& [path, text] : std::exchange(AllOwed(), {}))
         if (FileResult result = Write(path, text); !result) Log::Warning("'{0}' is lost: {1}", path, result.Reason());
     while (!Unfinished().empty()) ::Finish(std::string(Unfinished().begin()->first));
 }

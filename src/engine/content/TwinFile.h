@@ -11,7 +11,8 @@ struct TwinFile {
     static FileResult Write(const std::string& path, const std::string& text);
     // The same, but what can't be written is tried again until there is room for it, or the file gets another text.
     static FileResult Keep(const std::string& path, const std::string& text);
-    static bool IsOwed(const std::string& path);
+    // The text that waits for room, and counts as the file's until then; null when none does.
+    static const std::string* Owed(const std::string& path);
     // Once a frame.
     static void WriteOwed();
     // The text that was kept last, from whichever of file and copy is whole; nothing when neither is.
