@@ -8,14 +8,17 @@ TEST(ServerAddressTest, OneAddressLeadsToRoomsAndService) {
         int roomPort;
         const char* service;
     } cases[] = {
-        {"play.friends.test", "play.friends.test", 7780, "http://play.friends.test:7780"},
-        {"play.friends.test/", "play.friends.test", 7780, "http://play.friends.test:7780"},
-        {"127.0.0.1:9000", "127.0.0.1", 9000, "http://127.0.0.1:9000"},
-        {"http://10.0.0.1:9000/", "10.0.0.1", 9000, "http://10.0.0.1:9000"},
+        {"192.168.1.5", "192.168.1.5", 7780, "http://192.168.1.5:7780"},
+        {"127.0.0.1:9000/", "127.0.0.1", 9000, "http://127.0.0.1:9000"},
+        {"Den", "den", 7780, "http://den:7780"},
+        {"den.local:9000", "den.local", 9000, "http://den.local:9000"},
+        {" Play.Friends.Test/ ", "play.friends.test", 7780, "https://play.friends.test"},
+        {"play.friends.test:9000", "play.friends.test", 9000, "https://play.friends.test"},
+        {"192.169.1.5", "192.169.1.5", 7780, "https://192.169.1.5"},
+        {"http://play.friends.test:9000/", "play.friends.test", 9000, "http://play.friends.test:9000"},
         {"http://play.friends.test", "play.friends.test", 7780, "http://play.friends.test"},
-        {"https://play.friends.test", "play.friends.test", 7780, "https://play.friends.test"},
-        {"https://play.friends.test//", "play.friends.test", 7780, "https://play.friends.test"},
-        {"https://play.friends.test:8443/game/", "play.friends.test", 7780, "https://play.friends.test:8443/game"},
+        {"HTTPS://Play.Friends.Test//", "play.friends.test", 7780, "https://play.friends.test"},
+        {"https://play.friends.test:8443/Game/", "play.friends.test", 7780, "https://play.friends.test:8443/Game"},
         {"play friends", "play friends", 7780, "play friends"},
         {"", "", 7780, ""},
     };

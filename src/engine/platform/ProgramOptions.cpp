@@ -67,7 +67,7 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& text) { options.speed = ParseNumber("--speed", text, 1); }},
     {"--relay", "ADDRESS",
      "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one. "
-     "https://ADDRESS where a proxy stands before it",
+     "Outside your own network it needs TLS, unless you write http://ADDRESS:PORT",
      [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},
     {"--step", "FILE", "keep step with all programs that find each other by this file: they go the same way each time",
      [](ProgramOptions& options, const std::string& file) { options.step.meeting = file; }},
