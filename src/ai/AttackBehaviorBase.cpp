@@ -5,6 +5,7 @@
 #include "core/OrvikTime.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
+#include "net/PeerVersion.h"
 
 CLASS(AttackBehaviorBase, BehaviorBase);
 
@@ -19,6 +20,7 @@ const char* SharedSteps::Add(std::string_view signature, Run run) {
     signature = signature.substr(0, signature.find_first_of("];"));
     const size_t method = signature.rfind("::"), type = signature.rfind("::", method - 1);
     if (type != std::string_view::npos) signature.remove_prefix(type + 2);
+    PeerVersion::AddName(signature);
     const std::string& name = Steps().emplace(signature, run).first->first;
     return name.c_str() + name.find("::") + 2;
 }

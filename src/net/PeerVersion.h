@@ -12,6 +12,9 @@ namespace PeerVersion {
 // That of this program, which is reckoned when somebody asks for it first. Above 0.
 int Own();
 
+// What peers know by its name without an event of its own, as each step of an attack. Before the program begins.
+void AddName(std::string_view name);
+
 // What it is reckoned from, as texts that are the same in every build: a value that goes over the wire, with all
 // fields;
 std::string Describe(const FieldType& type);

@@ -45,19 +45,23 @@ TEST(PeerVersionTest, ChangesWithWhatIsTold) {
     EXPECT_EQ(of(Today::Told()), of(Today::Told{.health = 1, .speed = 2}));
 }
 
-// Files that are added to a pack, one beside the other, and whether they count.
+// Files of a pack that are changed, and whether that counts.
 TEST(PeerVersionTest, CountsWhatFloorsAndFightsAreMadeFrom) {
     struct Case {
         std::string pack, file;
         bool counts;
     };
     const Case cases[] = {{"dungeons/base_castle", "Rooms/Bailey.asset.yaml", true},
+                          {"dungeons/base_castle", "Tiles.asset.yaml", true},
+                          {"dungeons/base_castle", "Tiles.material.asset.yaml", false},
                           {"dungeons/base_castle", "Tiles.png", false},
                           {"flows_base_001", "Mines.asset.yaml", true},
                           {"foyer_001", "tt_foyer.scene.yaml", true},
                           {"orvik_resources_001", "Enemies/Kin.template.yaml", true},
                           {"orvik_resources_001", "Projectiles/New/Arrow.template.yaml", true},
                           {"orvik_resources_001", "WeekChallenge.txt", true},
+                          // Who runs a service names it there.
+                          {"orvik_resources_001", "game_net_settings.asset.yaml", false},
                           {"orvik_resources_001", "strings/english_items/ui.txt", false},
                           {"orvik_resources_001", "HUD/GameUIRoot.template.yaml", false},
                           {"orvik_resources_001", "Orvik/Fog.shader", false},
@@ -69,13 +73,14 @@ TEST(PeerVersionTest, CountsWhatFloorsAndFightsAreMadeFrom) {
                           {"SFX.bnk", "Events/Guns.asset.yaml", false},
                           {"SFX.bnk", "hit.ogg", false},
                           {"windows_base_001", "Main.template.yaml", false}};
-    const auto describe = [&](const std::string& pack, const std::string& changed) {
+    const auto describe = [&](const Case& changed, const char* text) {
         PackWriter writer;
         for (const Case& each : cases)
-            if (each.pack == pack)
-                writer.Add(PackWriter::Describe(each.file), each.file == changed ? "a: 2" : "a: 1", each.file);
-        return PeerVersion::Describe(pack, PackFile(writer.Write()).Entries());
+            if (each.pack == changed.pack)
+                writer.Add(PackWriter::Describe(each.file), each.file == changed.file ? text : "a: 1", each.file);
+        return PeerVersion::Describe(changed.pack, PackFile(writer.Write()).Entries());
     };
     for (const Case& each : cases)
-        EXPECT_EQ(describe(each.pack, each.file) != describe(each.pack, ""), each.counts) << each.pack << each.file;
+        EXPECT_EQ(describe(each, "a: 1") != describe(each, "a: 2"), each.counts) << each.pack << each.file;
+    EXPECT_EQ(describe(cases[0], "a: 1"), describe(cases[0], "# A comment.\n\na: 1"));
 }

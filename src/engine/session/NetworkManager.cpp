@@ -2,9 +2,16 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/session/NetworkBehaviour.h"
+#include "engine/session/SessionMessages.h"
 
 CLASS(NetworkManager, Component, Transport, NetworkPrefabs, ClientConnectionBufferTimeout);
 FRAME_ORDER(NetworkManager, FrameOrder::Clock);
+RECORD(JoinMessage, connectionData);
+RECORD(WelcomeMessage, clientId, serverClientId);
+RECORD(SpawnMessage, objectId, ownerClientId, prefabNumber);
+RECORD(DespawnMessage, objectId);
+RECORD(CallMessage, objectId, callId);
+RECORD(SceneLoadedMessage, scene);
 
 static constexpr std::string_view kNotOwner = "Only the owner can invoke a ServerRpc that requires ownership!";
 
@@ -102,10 +109,9 @@ void NetworkManager::ChangeHost(uint64_t nextClientId) {
 
 // As it would have reached him: from somebody else, who needs no answer any more.
 void NetworkManager::AnswerInHostsPlace(std::string_view bytes) {
-    MessageReader about(bytes), message(bytes);
-    about.Read<uint8_t>();
+    MessageReader message(bytes);
     message.Read<uint8_t>();
-    const Ref<NetworkObject> object = FindObject(about.Read<uint64_t>());
+    const Ref<NetworkObject> object = FindObject(MessageReader(message).Read<CallMessage>().objectId);
     if (!object) return;
     const uint64_t owner = std::exchange(object->OwnerClientId, kNobody);
     ReadSafely([&] { RunCall(kNobody, CallSide::Server, message); });
@@ -143,9 +149,7 @@ void NetworkManager::HandleEvent(const LinkEvent& event) {
         m_waiting.push_back({event.peer, Time::UnscaledTime(), nullptr});
     } else {
         m_server = event.peer;
-        MessageWriter message;
-        message.Write(static_cast<uint8_t>(Kind::Join)).Write(ConnectionData);
-        Transport->Send(m_server, message.Bytes(), Delivery::Reliable);
+        Transport->Send(m_server, SessionMessages::Write(JoinMessage{ConnectionData}).Bytes(), Delivery::Reliable);
     }
 }
 
@@ -161,32 +165,32 @@ void NetworkManager::HandleLostPeer(uint32_t peer) {
 
 void NetworkManager::HandleMessage(uint32_t peer, std::string_view bytes) {
     MessageReader message(bytes);
-    Kind kind = static_cast<Kind>(message.Read<uint8_t>());
+    const auto place = message.Read<uint8_t>();
     if (!Network::IsServer()) {
         if (peer != m_server) return;
         NoteHost();
-        return HandleClientMessage(kind, message);
+        return HandleClientMessage(place, message);
     }
-    if (kind == Kind::Join) return HandleJoin(peer, message);
+    if (place == SessionMessages::PlaceOf<JoinMessage>()) return HandleJoin(peer, message);
     for (const auto& [clientId, known] : m_peers)
-        if (known == peer) return HandleServerMessage(clientId, kind, message);
+        if (known == peer) return HandleServerMessage(clientId, place, message);
 }
 
-void NetworkManager::HandleServerMessage(uint64_t clientId, Kind kind, MessageReader& message) {
-    if (kind == Kind::Call)
+void NetworkManager::HandleServerMessage(uint64_t clientId, uint8_t place, MessageReader& message) {
+    if (place == SessionMessages::PlaceOf<CallMessage>())
         RunCall(clientId, CallSide::Server, message);
-    else if (kind == Kind::SceneLoaded)
-        OnSceneLoaded(clientId, message.Read<std::string>());
+    else if (place == SessionMessages::PlaceOf<SceneLoadedMessage>())
+        OnSceneLoaded(clientId, message.Read<SceneLoadedMessage>().scene);
 }
 
-void NetworkManager::HandleClientMessage(Kind kind, MessageReader& message) {
-    if (kind == Kind::Welcome)
+void NetworkManager::HandleClientMessage(uint8_t place, MessageReader& message) {
+    if (place == SessionMessages::PlaceOf<WelcomeMessage>())
         BeWelcomed(message);
-    else if (kind == Kind::Spawn)
+    else if (place == SessionMessages::PlaceOf<SpawnMessage>())
         SpawnCopy(message);
-    else if (kind == Kind::Despawn)
+    else if (place == SessionMessages::PlaceOf<DespawnMessage>())
         DespawnCopy(message);
-    else if (kind == Kind::Call)
+    else if (place == SessionMessages::PlaceOf<CallMessage>())
         RunCall(Network::ServerClientId(), CallSide::Client, message);
 }
 
@@ -203,7 +207,7 @@ void NetworkManager::HandleJoin(uint32_t peer, MessageReader& message) {
         if (waiting.peer != peer || waiting.request) continue;
         waiting.request = New<ConnectionRequest>();
         waiting.request->ClientId = m_nextClientId++;
-        waiting.request->Payload = message.Read<std::string>();
+        waiting.request->Payload = message.Read<JoinMessage>().connectionData;
         if (ConnectionApprovalCallback.IsEmpty()) waiting.request->IsApproved = true;
         ConnectionApprovalCallback(waiting.request.Get());
         return;
@@ -233,22 +237,21 @@ void NetworkManager::AnswerRequests() {
 }
 
 void NetworkManager::Welcome(uint32_t peer, uint64_t clientId) {
-    MessageWriter welcome;
-    welcome.Write(static_cast<uint8_t>(Kind::Welcome)).Write(clientId).Write(Network::ServerClientId());
-    Transport->Send(peer, welcome.Bytes(), Delivery::Reliable);
+    const WelcomeMessage welcome{clientId, Network::ServerClientId()};
+    Transport->Send(peer, SessionMessages::Write(welcome).Bytes(), Delivery::Reliable);
     for (const auto& [id, object] : m_objects)
-        if (object) Transport->Send(peer, SpawnMessage(object.Get()).Bytes(), Delivery::Reliable);
+        if (object) Transport->Send(peer, SpawnMessageOf(object.Get()).Bytes(), Delivery::Reliable);
     m_peers[clientId] = peer;
     m_clientIds.push_back(clientId);
     OnClientConnectedCallback(clientId);
 }
 
 void NetworkManager::BeWelcomed(MessageReader& message) {
-    auto self = message.Read<uint64_t>();
-    Network::SetRole(false, true, self);
-    Network::SetServerClientId(message.Read<uint64_t>());
+    const auto welcome = message.Read<WelcomeMessage>();
+    Network::SetRole(false, true, welcome.clientId);
+    Network::SetServerClientId(welcome.serverClientId);
     m_waiting.clear();
-    OnClientConnectedCallback(self);
+    OnClientConnectedCallback(welcome.clientId);
 }
 
 void NetworkManager::RemoveClient(uint64_t clientId) {
@@ -273,8 +276,7 @@ void NetworkManager::TellScene() {
     if (scene == m_scene || Scenes::IsLoading()) return;
     m_scene = scene;
     if (Network::IsServer()) return OnSceneLoaded(Network::LocalClientId(), scene);
-    Transport->Send(m_server, MessageWriter().Write(static_cast<uint8_t>(Kind::SceneLoaded)).Write(scene).Bytes(),
-                    Delivery::Reliable);
+    Transport->Send(m_server, SessionMessages::Write(SceneLoadedMessage{scene}).Bytes(), Delivery::Reliable);
 }
 
 // --- Objects ---
@@ -288,37 +290,30 @@ void NetworkManager::Spawn(NetworkObject* object, uint64_t ownerClientId) {
     if (!m_isListening || !Network::IsServer() || object->IsSpawned()) return;
     object->NetworkObjectId = ++m_lastObjectId;
     object->OwnerClientId = ownerClientId;
-    SendToClients(SpawnMessage(object));
+    SendToClients(SpawnMessageOf(object));
     Join(object, object->NetworkObjectId, ownerClientId);
 }
 
 void NetworkManager::Despawn(NetworkObject* object) {
     const uint64_t id = object->NetworkObjectId;
     if (m_objects.erase(id) == 0) return;
-    if (Network::IsServer())
-        SendToClients(std::move(MessageWriter().Write(static_cast<uint8_t>(Kind::Despawn)).Write(id)));
+    if (Network::IsServer()) SendToClients(SessionMessages::Write(DespawnMessage{id}));
     Leave(object);
 }
 
-MessageWriter NetworkManager::SpawnMessage(const NetworkObject* object) const {
-    return std::move(MessageWriter()
-                         .Write(static_cast<uint8_t>(Kind::Spawn))
-                         .Write(object->NetworkObjectId)
-                         .Write(object->OwnerClientId)
-                         .Write(object->PrefabNumber));
+MessageWriter NetworkManager::SpawnMessageOf(const NetworkObject* object) {
+    return SessionMessages::Write(SpawnMessage{object->NetworkObjectId, object->OwnerClientId, object->PrefabNumber});
 }
 
 void NetworkManager::SpawnCopy(MessageReader& message) {
-    auto id = message.Read<uint64_t>(), owner = message.Read<uint64_t>();
-    int prefab = message.Read<int>();
+    const auto [id, owner, prefab] = message.Read<SpawnMessage>();
     if (prefab < 1 || prefab > static_cast<int>(NetworkPrefabs.size())) throw DataError{"There is no such template."};
     GameObject* copy = GameObject::Instantiate(NetworkPrefabs[prefab - 1].Get());
     Join(copy->GetComponent<NetworkObject>(), id, owner);
 }
 
 void NetworkManager::DespawnCopy(MessageReader& message) {
-    auto id = message.Read<uint64_t>();
-    if (NetworkObject* object = FindObject(id)) object->gameObject()->Destroy();
+    if (NetworkObject* object = FindObject(message.Read<DespawnMessage>().objectId)) object->gameObject()->Destroy();
 }
 
 void NetworkManager::Join(NetworkObject* object, uint64_t id, uint64_t ownerClientId) {
@@ -343,8 +338,7 @@ void NetworkManager::SendToClients(const MessageWriter& message) {
 
 void NetworkManager::SendCall(const NetworkBehaviour* target, const RemoteCall& call, std::string_view arguments,
                               const ClientTargets& targets) {
-    MessageWriter message;
-    message.Write(static_cast<uint8_t>(Kind::Call)).Write(target->NetworkObjectId()).Write(call.id);
+    MessageWriter message = SessionMessages::Write(CallMessage{target->NetworkObjectId(), call.id});
     message.WriteRest(arguments);
     if (call.side == CallSide::Server) {
         if (call.isOwnerOnly && !target->IsOwner())
@@ -379,8 +373,9 @@ void NetworkManager::RunOwnCalls() {
 }
 
 void NetworkManager::RunCall(uint64_t sender, CallSide side, MessageReader& message) {
-    NetworkObject* object = FindObject(message.Read<uint64_t>());
-    const RemoteCall* call = RemoteCall::Find(message.Read<uint32_t>());
+    const auto [objectId, callId] = message.Read<CallMessage>();
+    NetworkObject* object = FindObject(objectId);
+    const RemoteCall* call = RemoteCall::Find(callId);
     if (!object || !call || call->side != side) return;
     if (side == CallSide::Server && call->isOwnerOnly && object->OwnerClientId != sender) {
         Log::Error("{0}", kNotOwner);

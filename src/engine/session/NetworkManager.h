@@ -65,7 +65,6 @@ public:
     void WhenDestroyed() override;
 
 private:
-    enum class Kind : uint8_t { Join, Welcome, Spawn, Despawn, Call, SceneLoaded };
     struct Waiting {
         uint32_t peer;
         float since;
@@ -74,8 +73,8 @@ private:
 
     void HandleEvent(const LinkEvent& event);
     void HandleMessage(uint32_t peer, std::string_view bytes);
-    void HandleServerMessage(uint64_t clientId, Kind kind, MessageReader& message);
-    void HandleClientMessage(Kind kind, MessageReader& message);
+    void HandleServerMessage(uint64_t clientId, uint8_t place, MessageReader& message);
+    void HandleClientMessage(uint8_t place, MessageReader& message);
     void HandleLostPeer(uint32_t peer);
 
     bool IsApproved(ConnectionRequest* request);
@@ -86,7 +85,7 @@ private:
     void RemoveClient(uint64_t clientId);
     void TellScene();
 
-    MessageWriter SpawnMessage(const NetworkObject* object) const;
+    static MessageWriter SpawnMessageOf(const NetworkObject* object);
     void SpawnCopy(MessageReader& message);
     void DespawnCopy(MessageReader& message);
     void Join(NetworkObject* object, uint64_t id, uint64_t ownerClientId);
