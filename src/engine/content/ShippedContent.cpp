@@ -14,8 +14,7 @@ bool IsSoundBank(const std::string& pack) { return pack.ends_with(".bnk"); }
 
 std::string ShippedContent::FindLack() {
     const std::string& folder = Files::ShippedFolder();
-    for (const std::string& needed : {folder, folder + "/Fonts"})
-        if (!std::filesystem::is_directory(needed)) return needed;
+    if (!std::filesystem::is_directory(folder)) return folder;
     if (FindContentIds("scene").empty()) return folder + "/ids.json";
     for (const ContentId& pack : FindContentIds("pack")) {
         if (IsSoundBank(pack.path)) continue;

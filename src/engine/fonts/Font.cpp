@@ -38,9 +38,11 @@ uint8_t CoverageAt(const FT_Bitmap& bitmap, int x, int y) {
 
 class Font::Face {
 public:
-    explicit Face(const FontFile& file) : m_face(Open(Files::ShippedFolder() + "/Fonts/" + file.file, file.face)) {}
+    explicit Face(const FontFile& file) : m_face(Open(PathOf(file), file.face)) {}
     Face(const Face&) = delete;
 
+    static std::string PathOf(const FontFile& file) { return Files::ShippedFolder() + "/Fonts/" + file.file; }
+    bool IsReadable() const { return m_face; }
     bool Has(char32_t character) const { return m_face && FT_Get_Char_Index(m_face, character) != 0; }
 
     // Null when the file can't be read.
@@ -82,6 +84,11 @@ private:
 Font::~Font() = default;
 
 Font* Font::Default() { return Resources::Load<Font>("Fonts/Text"); }
+
+std::string Font::FindLack() {
+    const auto damaged = std::ranges::find_if_not(Faces(), &Face::IsReadable);
+    return damaged == m_faces.end() ? "" : Face::PathOf(files[damaged - m_faces.begin()]);
+}
 
 Ref<Texture> Font::NewTexture(int width, int height) const {
     Ref<Texture> texture = New<Texture>(width, height, kUncovered);

@@ -37,6 +37,9 @@ public:
     // The game's usual one, "Fonts/Text".
     static Font* Default();
 
+    // The path of a file that is missing or damaged; empty when all can be read.
+    std::string FindLack();
+
     void RequestCharacters(std::string_view text, int size, FontStyle style = FontStyle::Normal);
     // Null for a character that no file has or that wasn't requested. Good until the texture is rebuilt.
     const Glyph* FindGlyph(char32_t character, int size, FontStyle style = FontStyle::Normal) const;

@@ -20,6 +20,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/core/LogFile.h"
 #include "engine/core/Value.h"
+#include "engine/fonts/Font.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
 #include "engine/gfx/Texture.h"
@@ -263,6 +264,12 @@ void TellOfLack(const ProgramOptions& options, const std::string& path) {
                    "游戏缺少以下文件，或文件已损坏：\n" + path + "\n请重新安装完整的游戏。", LogLevel::Error});
 }
 
+// Empty when all is there.
+std::string FindLack() {
+    const std::string lack = ShippedContent::FindLack();
+    return lack.empty() ? Font::Default()->FindLack() : lack;
+}
+
 bool OpenDisplay(const ProgramOptions& options) {
     DisplayOptions display{.kind = KindOf(options),
                            .title = SystemInfo::ApplicationName(),
@@ -291,7 +298,7 @@ int Play(const ProgramOptions& options) {
         return 1;
     }
     if (!options.HasFixedSteps()) LogFile::Open(Files::PersistentFolder() + "/log.txt");
-    if (const std::string lack = ShippedContent::FindLack(); !lack.empty()) {
+    if (const std::string lack = FindLack(); !lack.empty()) {
         TellOfLack(options, lack);
         return 1;
     }

@@ -91,7 +91,8 @@ TEST(ProgramTest, EndsWithoutItsContent) {
         if (file.is_regular_file()) fs::create_symlink(file.path(), link);
     }
     EXPECT_EQ(play().code, 0);
-    for (const char* name : {"Assets/windows_base_001", "Assets/orvik_resources_001", "ids.json"}) {
+    for (const char* name :
+         {"Assets/windows_base_001", "Assets/orvik_resources_001", "Fonts/NotoSansCJK-Regular.ttc", "ids.json"}) {
         fs::remove(damaged / name);
         expectLack(damaged / name);
         fs::copy_file(whole / name, damaged / name);
