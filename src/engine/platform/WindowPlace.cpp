@@ -19,6 +19,7 @@ struct State {
 State s_last;
 int s_restingFrames = 0;
 bool s_isRemembering = false, s_wasRecalled = false;
+bool s_wasMaximized = false;  // before it was minimised
 
 State CurrentState() {
     SDL_Window* window = Display::Window();
@@ -39,6 +40,14 @@ bool IsOnAnyScreen(const SDL_Rect& place) {
     for (int screen = 0; screen < SDL_GetNumVideoDisplays(); ++screen)
         if (const SDL_Rect room = RoomOn(screen); SDL_HasIntersection(&place, &room)) return true;
     return false;
+}
+
+// The system forgets it of a minimised window, also when that comes back.
+void KeepMaximized(const State& state) {
+    if (state.Is(SDL_WINDOW_MINIMIZED))
+        s_wasMaximized |= s_last.Is(SDL_WINDOW_MAXIMIZED);
+    else if (std::exchange(s_wasMaximized, false))
+        Screen::Maximize();
 }
 
 void Remember(const State& state) {
@@ -87,6 +96,7 @@ void WindowPlace::EachFrame() {
     constexpr int kRest = 5;
     if (!Display::Window()) return;
     const State state = CurrentState();
+    KeepMaximized(state);
     s_restingFrames = state == s_last ? s_restingFrames + 1 : 0;
     s_last = state;
     if (s_restingFrames != kRest || state.Is(SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
