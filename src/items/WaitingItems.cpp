@@ -141,7 +141,7 @@ private:
     }
     // What he touches he has.
     static bool IsNearAnybody(Vector2 place) {
-        constexpr float kDistance = 1.5f;
+        constexpr float kDistance = 2;
         return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [place](const PlayerController* player) {
             return player && Vector2::Distance(place, player->CenterPosition()) < kDistance;
         });
