@@ -6,6 +6,10 @@
 #include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ProjectileModule.h"
+#include "core/GameWindows.h"
+#include "dungeon/Dungeon.h"
+#include "engine/content/Preferences.h"
+#include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -119,5 +123,17 @@ TEST_F(GunInventoryTest, DrainsWholeRoundsOfGunsThatRunDry) {
         guns->HandleAmmoDrain(0.004f);
         EXPECT_EQ(gun->ammo, ammo);
         EXPECT_EQ(endless->ammo, endless->maxAmmo);
+    }
+}
+
+// On another device nothing has been explained yet. There it would stand before the floor, and hold it up.
+TEST_F(GunInventoryTest, ExplainsGunsWhenOneIsFoundAndNotOnTheWayBackToARun) {
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    RunFrames(2);
+    Preferences::SetInt("Wir_Tut_WP", 0);
+    for (const bool isGoingBack : {true, false}) {
+        Dungeon::ShouldAttemptToLoadFromMidgameSave = isGoingBack;
+        Add(isGoingBack ? 1001 : 1002);
+        EXPECT_EQ(GameWindows::IsOpen(UIWindowId::Tutorial), !isGoingBack);
     }
 }

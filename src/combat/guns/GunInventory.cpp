@@ -10,6 +10,7 @@
 #include "combat/shots/Projectile.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
 #include "net/PlayerEvent.h"
@@ -121,7 +122,9 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
     }
     const bool isOwn =
         std::ranges::find(player.startingGunIds, m_guns.back()->PickupObjectId) != player.startingGunIds.end();
-    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
+    // Whoever goes on with a saved run reads it on its floor.
+    const bool isResuming = Dungeon::ShouldAttemptToLoadFromMidgameSave || GameManager::Instance()->IsLoadingLevel();
+    if (isInit || isOwn || isResuming || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
         !GameWindows::AreThere() || IsFightingWithPartner(player))
         return;
     GameWindows::Open(UIWindowId::Tutorial, {true, kPageOfGuns});
