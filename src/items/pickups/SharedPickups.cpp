@@ -167,12 +167,10 @@ static void LayDown(const LyingPickup& told) {
     if (auto* gun = As<Gun>(pickup)) gun->ammo = told.what.Ammo;
 }
 
-static const WorldEvent<int, std::vector<LyingPickup>> s_lying("LiesForBoth", EventPath::FromHost,
-                                                               [](int sceneId, const std::vector<LyingPickup>& lying) {
-                                                                   if (GameManager::Instance()->GetCurrentSceneId() ==
-                                                                       sceneId)
-                                                                       std::ranges::for_each(lying, LayDown);
-                                                               });
+static void LayDownAll(int sceneId, const std::vector<LyingPickup>& lying) {
+    if (GameManager::Instance()->GetCurrentSceneId() == sceneId) std::ranges::for_each(lying, LayDown);
+}
+static const WorldEvent<int, std::vector<LyingPickup>> s_lying("LiesForBoth", EventPath::FromHost, &LayDownAll);
 
 LISTEN(ClientBaseNbe::OnFloorAnswered, [](uint64_t clientId) {
     std::vector<LyingPickup> lying;
