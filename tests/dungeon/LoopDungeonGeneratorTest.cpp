@@ -221,6 +221,16 @@ TEST_F(LoopDungeonGeneratorTest, TheSeedDecides) {
     EXPECT_EQ(fingerprint(generator->DeferredGeneratedData), 488695652);
 }
 
+// Whoever leaves meanwhile takes nothing of it along: what remains would be found when the program ends.
+TEST_F(LoopDungeonGeneratorTest, MayBeGivenUpAtAnyMoment) {
+    bool isDone = false;
+    for (int steps = 0; !isDone; ++steps) {
+        Ref<LoopDungeonGenerator> generator = MakeGenerator(2);
+        Routine generation = generator->GenerateDungeonLayoutDeferred();
+        for (int i = 0; i < steps && !isDone; ++i) isDone = !generation.Step();
+    }
+}
+
 TEST_F(LoopDungeonGeneratorTest, LargeFloorsHaveSeveralLoopsAndWings) {
     DungeonFlowNode* secondHub = AddNode(AddNode(hub, Category::NORMAL), Category::HUB);
     DungeonFlowNode* loop = secondHub;

@@ -171,7 +171,7 @@ Ref<DungeonData> LoopDungeonGenerator::MakeFloor(VavovaveLayoutManager* layout) 
     IntVector2 size = span + IntVector2(2 * kMargin, 2 * kMargin);
     auto floor = New<DungeonData>(CreateCellDataIntelligently(layout, size, offset));
 
-    const std::vector<Ref<RoomHandler>>& rooms = layout->Rooms();
+    const std::vector<Ref<RoomHandler>> rooms = layout->TakeRooms();
     for (const RoomHandler* room : rooms)
         for (const Ref<RoomHandler>& connected : room->connectedRooms)
             if (std::ranges::find(rooms, connected) == rooms.end())

@@ -18,13 +18,7 @@ using CompositeStyle = LoopBuilderCompositeCompositeStyle;
 
 LoopFlowBuilder::LoopFlowBuilder(DungeonFlow* flow) : m_flow(flow) {}
 
-LoopFlowBuilder::~LoopFlowBuilder() {
-    for (const Ref<LoopBuilderComposite>& group : m_groups) {
-        if (!group->CompletedCanvas) continue;
-        if (!DeferredGenerationSuccess) group->CompletedCanvas->EndRooms();
-        group->CompletedCanvas->Release();
-    }
-}
+LoopFlowBuilder::~LoopFlowBuilder() = default;
 
 GlobalDungeonDataValidTilesets LoopFlowBuilder::Tileset() {
     const Dungeon* floor = GameManager::Instance()->BestGenerationDungeonPrefab();
@@ -88,8 +82,6 @@ Routine LoopFlowBuilder::BuildGroups(bool* isBuilt) {
 }
 
 Ref<LoopBuilderComposite> LoopFlowBuilder::RemakeGroup(LoopBuilderComposite* failed) {
-    failed->CompletedCanvas->EndRooms();
-    failed->CompletedCanvas->Release();
     for (BuilderFlowNode* node : failed->ContainedNodes()) {
         const PrototypeDungeonRoom* room = node->assignedPrototypeRoom;
         if (!room || !room->injectionFlags.CastleFireplace) AcquirePrototypeRoom(node);
@@ -191,7 +183,7 @@ void LoopFlowBuilder::ConnectOffices(VavovaveLayoutManager* layout) const {
 
 // Drops rooms that no node has any more.
 void LoopFlowBuilder::SanityCheckRooms(VavovaveLayoutManager* layout) const {
-    std::vector<Ref<RoomHandler>> rooms = layout->Rooms();
+    std::vector<Ref<RoomHandler>> rooms = layout->TakeRooms();
     std::erase_if(rooms, [this](const Ref<RoomHandler>& room) {
         return !room->area->IsProceduralRoom &&
                std::ranges::none_of(allBuilderNodes, [&](const auto& node) { return node->instanceRoom == room; });

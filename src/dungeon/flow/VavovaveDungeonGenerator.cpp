@@ -18,10 +18,7 @@ Ref<DungeonData> VavovaveDungeonGenerator::GenerateDungeonLayout() const {
     for (int attempt = 1; entrance && attempt <= kMaxAttempts; ++attempt) {
         auto layout = New<VavovaveLayoutManager>();
         auto builder = New<DungeonFlowBuilder>(m_patternSettings.flows.front(), layout);
-        if (!Build(builder, layout, entrance)) {
-            layout->EndRooms();
-            continue;
-        }
+        if (!Build(builder, layout, entrance)) continue;
         Log::Message("DUNGEON GENERATION SUCCEEDED ON ATTEMPT #{0}", attempt);
         RoomHandler* exit = builder->EndRoom();
         builder->AppendCapChains();
@@ -33,7 +30,7 @@ Ref<DungeonData> VavovaveDungeonGenerator::GenerateDungeonLayout() const {
         for (int x = 0; x < size.x; ++x)
             for (int y = 0; y < size.y; ++y) cells[x][y] = New<CellData>(x, y, CellType::WALL);
         auto floor = New<DungeonData>(std::move(cells));
-        floor->InitializeCoreData(layout->Rooms());
+        floor->InitializeCoreData(layout->TakeRooms());
         floor->Entrance = builder->StartRoom();
         floor->Exit = exit;
         return floor;

@@ -38,14 +38,9 @@ VavovaveLayoutManager::VavovaveLayoutManager() {
     PooledResizedHashsets.pop_back();
 }
 
-void VavovaveLayoutManager::EndRooms() {
-    for (const Ref<RoomHandler>& room : m_allRooms)
-        if (room) Object::Empty(room);
-    m_allRooms.clear();
-}
-
-void VavovaveLayoutManager::Release() {
+VavovaveLayoutManager::~VavovaveLayoutManager() {
     constexpr int kPoolSize = 11;
+    for (const Ref<RoomHandler>& room : m_allRooms) Object::Empty(room);
     m_occupiedCells.Clear();
     if (PooledResizedHashsets.size() < kPoolSize) PooledResizedHashsets.push_back(std::exchange(m_occupiedCells, {}));
 }
@@ -88,8 +83,8 @@ void VavovaveLayoutManager::HandleOffsetRooms(IntVector2 offset) {
     for (RoomHandler* room : m_allRooms) room->area->basePosition += offset;
 }
 
-void VavovaveLayoutManager::MergeLayout(const VavovaveLayoutManager* other) {
-    m_allRooms.insert(m_allRooms.end(), other->m_allRooms.begin(), other->m_allRooms.end());
+void VavovaveLayoutManager::MergeLayout(VavovaveLayoutManager* other) {
+    std::ranges::move(other->TakeRooms(), std::back_inserter(m_allRooms));
     for (IntVector2 cell : other->m_occupiedCells) m_occupiedCells.Add(cell + other->m_currentOffset);
 }
 

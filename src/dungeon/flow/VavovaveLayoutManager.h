@@ -14,19 +14,20 @@ struct IntRect;
 //
 // Rooms can be moved with HandleOffsetRooms(), but the occupied cells stay in the canvas's own frame until it is merged
 // into another one. Two exits meet when the far ends of their corridors are the same cell.
+//
+// Rooms refer to each other, so they would never end by themselves: they do so with their canvas, unless another one or
+// a floor has taken them over.
 class VavovaveLayoutManager : public Object {
 public:
     using Cells = HashSet<IntVector2>;
 
     VavovaveLayoutManager();
+    ~VavovaveLayoutManager() override;
 
     const std::vector<Ref<RoomHandler>>& Rooms() const { return m_allRooms; }
     const Cells& OccupiedCells() const { return m_occupiedCells; }
     void SetRooms(std::vector<Ref<RoomHandler>> rooms) { m_allRooms = std::move(rooms); }
-    // Rooms refer to each other, so those that no floor gets would never end by themselves.
-    void EndRooms();
-    // Gives the memory back; the canvas is of no use any more.
-    void Release();
+    std::vector<Ref<RoomHandler>> TakeRooms() { return std::exchange(m_allRooms, {}); }
 
     // --- Putting things down, or taking them away again with unstamp ---
 
@@ -39,7 +40,7 @@ public:
 
     void HandleOffsetRooms(IntVector2 offset);
     // Takes over the rooms and the cells, as far as those were moved.
-    void MergeLayout(const VavovaveLayoutManager* other);
+    void MergeLayout(VavovaveLayoutManager* other);
 
     // --- Size ---
 
