@@ -1,8 +1,10 @@
 #include "TestMain.h"
 
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 
@@ -11,6 +13,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/gfx/Display.h"
 #include "engine/math/Random.h"
+#include "engine/net/UdpSocket.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Cadence.h"
 #include "engine/scene/FrameLoop.h"
@@ -68,10 +71,20 @@ private:
 
 void ExpectError(std::string text) { s_expectedErrors.push_back(std::move(text)); }
 
-// Below those that the system gives to whoever wants any.
-int OwnPorts() {
-    constexpr int kFirst = 20000, kEnd = 32768, kOfEach = 8;
-    return kFirst + getpid() % ((kEnd - kFirst) / kOfEach) * kOfEach;
+// Below those that the system gives to whoever wants any. Whoever holds the port above it has it.
+int OwnPort() {
+    constexpr int kFirst = 20000, kEnd = 32768;
+    static UdpSocket s_claim;
+    for (int port = kFirst; port < kEnd && !s_claim.IsOpen(); port += 2) s_claim.Open(port + 1);
+    return s_claim.Port() - 1;
+}
+
+pid_t StartDevice() {
+    const pid_t device = fork();
+    if (device != 0) return device;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    Files::SetPersistentFolder(Format("{0}/device-{1}", Files::PersistentFolder(), getpid()));
+    return 0;
 }
 
 void RunFrames(int count) {

@@ -1,11 +1,17 @@
 #pragma once
+#include <sys/types.h>
+
 #include <string>
 
 // The next error in the log that contains this text is expected; the test fails when it doesn't come.
 void ExpectError(std::string text);
 
-// The first of eight ports that no other test uses at the same time.
-int OwnPorts();
+// A port that no other test uses at the same time.
+int OwnPort();
+
+// Goes on in two processes, as fork() does. The new one gets 0; it is another device, with files of its own, and ends
+// with the test.
+pid_t StartDevice();
 
 // Advances the world by frames of 1/60 s, without drawing.
 void RunFrames(int count = 1);

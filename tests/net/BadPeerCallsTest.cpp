@@ -206,7 +206,7 @@ TEST_P(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
             if (number++ % kParts != GetParam()) continue;
             const std::vector<NetworkBehaviour*> targets = TargetsOf(*call);
             if (targets.empty()) continue;
-            const pid_t game = fork();
+            const pid_t game = StartDevice();
             if (game == 0) {
                 Hear(partner, *call, targets);
                 _exit(HasFailure());

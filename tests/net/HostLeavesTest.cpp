@@ -37,7 +37,7 @@ struct HostLeavesTest : SessionFixture {
     // Another player, in a process of his own. A late one joins when he is let in.
     template <class Part>
     pid_t Join(Part part, int seat = 2) const {
-        const pid_t child = fork();
+        const pid_t child = StartDevice();
         if (child != 0) return child;
         TakeSeat(seat);
         if (seat != 2) StandStillUntil(Word::Join);

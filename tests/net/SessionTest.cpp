@@ -29,7 +29,7 @@ struct SessionTest : SessionFixture {
     // Plays the client's part in another process, before this one has a world. A late one joins when it is let in.
     template <class Part>
     pid_t StartClient(Part part, int seat = 2) {
-        pid_t child = fork();
+        pid_t child = StartDevice();
         if (child != 0) return child;
         TakeSeat(seat);
         if (seat != 2) StandStillUntil(Word::Join);

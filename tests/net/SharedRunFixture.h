@@ -2,7 +2,6 @@
 #include "SessionFixture.h"
 #include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
-#include "engine/content/Files.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
 #include "engine/platform/SystemInfo.h"
@@ -34,9 +33,8 @@ struct SharedRunFixture : SessionFixture {
     // Both play the same part, each in a process of his own.
     template <class Part>
     void PlayTogether(Part part) {
-        const pid_t guest = fork();
+        const pid_t guest = StartDevice();
         if (guest == 0) {
-            Files::SetPersistentFolder(Files::PersistentFolder() + "/guest");
             TakeSeat(2);
             EnterHub(false);
             part(false);

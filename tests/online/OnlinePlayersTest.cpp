@@ -151,7 +151,7 @@ struct OnlinePlayersTest : testing::Test {
 }  // namespace
 
 TEST_F(OnlinePlayersTest, TwoMeetAndFindThemselvesInTheRanking) {
-    const pid_t child = fork();
+    const pid_t child = StartDevice();
     if (child == 0) {
         Begin("Bert");
         Answer(&UIConfirmWindow::m_BtnConfirm);  // Ann wants to be his friend

@@ -93,7 +93,7 @@ protected:
         return false;
     }
 
-    const int m_port = OwnPorts();
+    const int m_port = OwnPort();
     const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / Format("online-{0}", getpid());
     const std::string m_meeting = m_folder / "meeting";
     std::vector<pid_t> m_programs;
