@@ -233,6 +233,11 @@ void RunKeeper::KeepWithPartner() {
     ReturnToSession::KeepOwn(*player, TakeFloor(FloorThings::Whose::Own));
 }
 
+void RunKeeper::NoteOffered() {
+    m_timeToKeep = 0;
+    m_kept.clear();
+}
+
 void RunKeeper::EachFrame() {
     constexpr float kPause = 0.5f, kOnlinePause = 5;
     if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();

@@ -36,6 +36,9 @@ public:
     // It has stood or lain there since the floor was made, and will when it is made anew.
     bool IsOfFloor(const Component* thing) const { return m_things.Has(thing); }
 
+    // Online: what was his own lies there for both now. His partner must know at once, else he would have it twice.
+    void NoteOffered();
+
     // All that has changed on the floor, and what waits there.
     Ref<MidGameFloorData> TakeFloor(FloorThings::Whose whose = FloorThings::Whose::Alls);
     // Once the floor is ready, it gets as it was left.

@@ -338,17 +338,19 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
 // when the other one was away. Where the hall's lift has led, the rat gives guns away.
 TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
     PlayTogether([](bool isHost) {
-        static constexpr int kOffered = 1114, kOfferedMeanwhile = 1002, kDropped = 1210;
+        static constexpr int kOffered = 1114, kOfferedMeanwhile = 1002, kOfferedAtLast = 1210;
+        static constexpr int kHeart = 1104;
         const auto rainbowChest = [] {
             const auto chests = FindAll<Chest>(true);
             const auto found = std::ranges::find_if(chests, [](const Chest* each) { return each->IsRainbowChest; });
             return found == chests.end() ? nullptr : *found;
         };
-        const auto offer = [](int id) {
+        const auto lay = [](int id) {
             GameObject* prefab = PickupObjectDatabase::GetById(id)->gameObject();
             DebrisObject* debris = LootEngine::SpawnItem(prefab, Own()->CenterPosition(), {0, -1}, 1);
-            debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
+            return debris->gameObject()->GetComponentInChildren<IShareItem>();
         };
+        IShareItem* lastOffer = nullptr;
         const auto offers = [](int id) {
             return std::ranges::count_if(FindAll<PickupObject>(), [id](const PickupObject* each) {
                 return each->PickupObjectId == id && !SpawnManagerEx::IsTaken(each);
@@ -372,26 +374,29 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             rainbowChest()->Open(Own());
             BaseShopController::s_emptyFutureShops = true;
         } else {
-            offer(kOffered);
-            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kDropped)->gameObject(), Own());
+            lay(kOffered)->Share(Own());
+            lastOffer = lay(kOfferedAtLast);
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kHeart)->gameObject(), Own());
         }
         RunFrames(150);  // until his partner has heard of it
         Meet();
         EXPECT_EQ(offers(kOffered), 1);
         if (isHost) {
             ASSERT_TRUE(Wait([] { return !Partner(); }));
-            offer(kOfferedMeanwhile);
+            lay(kOfferedMeanwhile)->Share(Own());
         } else {
             Own()->DropPassiveItem(Own()->passiveItems.back());
             RunFrames(2);
+            lastOffer->Share(Own());
+            RunFrames(10);  // less than until his partner is told how things stand anyhow
             ASSERT_TRUE(LeaveForMenu());
             GoBackToRun();
         }
         ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
-        for (const int id : {kOffered, kOfferedMeanwhile, kDropped}) EXPECT_EQ(offers(id), 1) << id;
-        if (!isHost) EXPECT_FALSE(Own()->HasPassiveItem(kDropped));
+        for (const int id : {kOffered, kOfferedMeanwhile, kOfferedAtLast, kHeart}) EXPECT_EQ(offers(id), 1) << id;
+        if (!isHost) EXPECT_FALSE(Own()->HasPassiveItem(kHeart));
         if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
         EXPECT_TRUE(hasRat());
         Meet();

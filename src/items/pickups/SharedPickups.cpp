@@ -17,6 +17,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/RunKeeper.h"
 #include "run/WhoPlays.h"
 #include "text/actions/CarriedPickups.h"
 #include "world/SpawnManager.h"
@@ -73,6 +74,7 @@ std::string SharedPickups::Share(int pickupId, const std::string& netCustomObjec
     if (!PlayerStateNbe::Own() || GameManager::Instance()->IsFoyer()) return netCustomObjectId;
     const PlayerItemNetInfo info{pickupId, netCustomObjectId.empty() ? NewNetId("Item") : netCustomObjectId};
     s_shareItem.Tell(info);
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->NoteOffered();
     return info.NetCustomObjectId;
 }
 
