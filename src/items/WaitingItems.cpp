@@ -83,7 +83,8 @@ void WaitingItems::Collect(MidGameFloorData& floor, const FloorThings& things, F
 
 // --- Laying it down again ---
 
-DebrisObject* WaitingItems::LayOne(int id, Vector2 at) {
+// The rat leaves it alone, as it does what a fallen partner has dropped.
+static DebrisObject* LayNew(int id, Vector2 at) {
     const PickupObject* original = PickupObjectDatabase::GetById(id);
     if (!original) return nullptr;
     const float fall = Is<Gun>(original) ? 2 : 0.5f;  // as things do that come into the world
@@ -156,21 +157,33 @@ private:
 };
 
 template <class Item, class Saved>
+PickupObject* LaySaved(const Saved& saved, Vector2 at) {
+    const DebrisObject* debris = LayNew(saved.PickupID, at);
+    auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
+    if (item && !saved.IsNew()) saved.ApplyTo(item);
+    return item;
+}
+
+template <class Item, class Saved>
 void LayEach(const std::vector<Saved>& items, const std::vector<int>& lost, WaitingPlaces& places) {
     for (const Saved& saved : items) {
-        const DebrisObject* debris = WaitingItems::LayOne(saved.PickupID, places.Next());
-        auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
-        if (item && !saved.IsNew()) saved.ApplyTo(item);
+        PickupObject* item = LaySaved<Item>(saved, places.Next());
         if (item && std::ranges::count(lost, saved.PickupID) > 0) LostThings::Note(item);
     }
 }
 }  // namespace
 
+PickupObject* WaitingItems::LayOne(const MidGameFloorData& kept, Vector2 at) {
+    if (!kept.guns.empty()) return LaySaved<Gun>(kept.guns.front(), at);
+    if (!kept.activeItems.empty()) return LaySaved<PlayerItem>(kept.activeItems.front(), at);
+    return kept.otherItems.empty() ? nullptr : LaySaved<PickupObject>(kept.otherItems.front(), at);
+}
+
 static void LeavePiles(const MidGameFloorData& floor) {
     for (const auto& [place, playerIndex, currency, items] : floor.piles) {
         auto* pile = PileOfDarkSoulsPickup::LeaveAt(place, playerIndex, currency);
         for (const MidGamePassiveItemData& saved : items) {
-            DebrisObject* debris = WaitingItems::LayOne(saved.PickupID, place);
+            DebrisObject* debris = LayNew(saved.PickupID, place);
             if (!debris) continue;
             pile->Swallow(debris);
             saved.ApplyTo(pile->passiveItems.back());
@@ -191,6 +204,6 @@ void WaitingItems::LayDown(const MidGameFloorData& floor) {
     LayEach<PickupObject>(floor.otherItems, floor.lost, places);
     std::vector<Ref<DebrisObject>> gifts;
     for (int id : floor.rainbowGifts)
-        if (DebrisObject* gift = WaitingItems::LayOne(id, places.Next())) gifts.emplace_back(gift);
+        if (DebrisObject* gift = LayNew(id, places.Next())) gifts.emplace_back(gift);
     if (!gifts.empty()) GameManager::Instance()->Dungeon()->StartRoutine(Chest::LetTakeOne(nullptr, std::move(gifts)));
 }

@@ -335,11 +335,11 @@ TEST_F(SharedRunTest, WhoComesBackFindsTheChestsAndHeartsThatHeHasLeft) {
 }
 
 // Each has a rainbow chest and a name with the keepers. What one has offered to the other is there once for both, also
-// when the other one was away. Where the hall's lift has led, the rat gives guns away.
+// when the other one was away, and what was used is so still. Where the hall's lift has led, the rat gives guns away.
 TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
     PlayTogether([](bool isHost) {
         static constexpr int kOffered = 1114, kOfferedMeanwhile = 1002, kOfferedAtLast = 1210;
-        static constexpr int kHeart = 1104;
+        static constexpr int kHeart = 1104, kPerfume = 1126;
         const auto rainbowChest = [] {
             const auto chests = FindAll<Chest>(true);
             const auto found = std::ranges::find_if(chests, [](const Chest* each) { return each->IsRainbowChest; });
@@ -376,7 +376,9 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
         } else {
             lay(kOffered)->Share(Own());
             lastOffer = lay(kOfferedAtLast);
-            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kHeart)->gameObject(), Own());
+            for (const int id : {kHeart, kPerfume})
+                LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), Own());
+            Own()->UseItem(Own()->activeItems.back());
         }
         RunFrames(150);  // until his partner has heard of it
         Meet();
@@ -386,6 +388,7 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
             lay(kOfferedMeanwhile)->Share(Own());
         } else {
             Own()->DropPassiveItem(Own()->passiveItems.back());
+            Own()->DropActiveItem(Own()->activeItems.back());
             RunFrames(2);
             lastOffer->Share(Own());
             RunFrames(10);  // less than until his partner is told how things stand anyhow
@@ -395,18 +398,28 @@ TEST_F(SharedRunTest, WhoComesBackHasNothingOfWhatHisPartnerHasDone) {
         ASSERT_TRUE(Wait(AreOnFloor));
         RunFrames(60);
         EXPECT_EQ(BaseShopController::s_emptyFutureShops, isHost);
-        for (const int id : {kOffered, kOfferedMeanwhile, kOfferedAtLast, kHeart}) EXPECT_EQ(offers(id), 1) << id;
+        for (const int id : {kOffered, kOfferedMeanwhile, kOfferedAtLast, kHeart, kPerfume})
+            EXPECT_EQ(offers(id), 1) << id;
         if (!isHost) EXPECT_FALSE(Own()->HasPassiveItem(kHeart));
         if (!isHost) EXPECT_TRUE(rainbowChest() && !rainbowChest()->IsOpen);
         EXPECT_TRUE(hasRat());
         Meet();
-        const auto all = FindAll<PickupObject>();
-        PickupObject* offered = *std::ranges::find(all, kOfferedMeanwhile, &PickupObject::PickupObjectId);
+        const auto lying = [](int id) {
+            const auto all = FindAll<PickupObject>();
+            return *std::ranges::find(all, id, &PickupObject::PickupObjectId);
+        };
+        PickupObject* offered = lying(kOfferedMeanwhile);
         const Vector2 place(offered->transform()->Position());
         s_tellPlace.Tell(place);
         Meet();
         EXPECT_LT(Vector2::Distance(place, s_toldPlace), 0.75f);
-        if (!isHost) offered->Pickup(Own());
+        EXPECT_TRUE(As<PlayerItem>(lying(kPerfume))->IsOnCooldown());
+        if (!isHost) {
+            offered->Pickup(Own());
+            const float health = Own()->healthHaver()->GetCurrentHealth();
+            lying(kHeart)->Pickup(Own());
+            EXPECT_EQ(Own()->healthHaver()->GetCurrentHealth(), health) << "It has healed him already";
+        }
         if (isHost) EXPECT_TRUE(Wait([&] { return offers(kOfferedMeanwhile) == 0; }));
         Meet();
     });

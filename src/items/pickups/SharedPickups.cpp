@@ -4,6 +4,8 @@
 #include "combat/guns/GunInventory.h"
 #include "core/Listen.h"
 #include "core/Vector3Extensions.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Limits.h"
 #include "engine/platform/DateTime.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
@@ -17,6 +19,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/MidGameFloorData.h"
 #include "run/RunKeeper.h"
 #include "run/WhoPlays.h"
 #include "text/actions/CarriedPickups.h"
@@ -151,22 +154,20 @@ void SharedPickups::TellTaken(const PickupObject* pickup) {
 
 namespace {
 struct LyingPickup {
-    PlayerGunNetInfo what;  // or an item, which has no ammunition
+    std::string id;
     Vector2 place;
+    std::string kept;  // as a saved run has it
 };
 }  // namespace
-RECORD(LyingPickup, what, place);
+RECORD(LyingPickup, id, place, kept);
+LIMITS(LyingPickup, AT_MOST(kept, 1 << 16));
 
 static void LayDown(const LyingPickup& told) {
-    const auto isIt = [&](const PickupObject* pickup) {
-        return pickup->NetCustomObjectId == told.what.NetCustomObjectId;
-    };
+    const auto isIt = [&](const PickupObject* pickup) { return pickup->NetCustomObjectId == told.id; };
     if (std::ranges::any_of(FindAll<PickupObject>(true), isIt)) return;
-    const DebrisObject* debris = WaitingItems::LayOne(told.what.GunId, told.place);
-    auto* pickup = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr;
-    if (!pickup) return;
-    pickup->NetCustomObjectId = told.what.NetCustomObjectId;
-    if (auto* gun = As<Gun>(pickup)) gun->ammo = told.what.Ammo;
+    const auto kept = New<MidGameFloorData>();
+    ReadJson(told.kept, *kept);
+    if (PickupObject* pickup = WaitingItems::LayOne(*kept, told.place)) pickup->NetCustomObjectId = told.id;
 }
 
 static void LayDownAll(int sceneId, const std::vector<LyingPickup>& lying) {
@@ -176,11 +177,11 @@ static const WorldEvent<int, std::vector<LyingPickup>> s_lying("LiesForBoth", Ev
 
 LISTEN(ClientBaseNbe::OnFloorAnswered, [](uint64_t clientId) {
     std::vector<LyingPickup> lying;
-    for (const PickupObject* pickup : FindAll<PickupObject>()) {
+    for (PickupObject* pickup : FindAll<PickupObject>()) {
         if (pickup->NetCustomObjectId.empty() || SpawnManagerEx::IsTaken(pickup)) continue;
-        const auto* gun = As<Gun>(pickup);
-        lying.push_back({{pickup->PickupObjectId, gun ? gun->ammo : 0, pickup->NetCustomObjectId},
-                         XY(pickup->transform()->Position())});
+        const auto kept = New<MidGameFloorData>();
+        kept->Add(pickup);
+        lying.push_back({pickup->NetCustomObjectId, XY(pickup->transform()->Position()), WriteJson(*kept)});
     }
     if (!lying.empty()) s_lying.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), lying);
 });
