@@ -1,11 +1,9 @@
 #include "engine/audio/Audio.h"
 
-#include <SDL.h>
-
 #include <ranges>
 #include <set>
 
-#include "engine/audio/AudioDevices.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/AudioMix.h"
 #include "engine/audio/AudioPlaces.h"
@@ -40,10 +38,7 @@ double s_now = 0;
 std::vector<PostedSound> s_posts, s_framePosts;
 
 std::optional<Mixer> s_mixer(std::in_place);
-SDL_AudioDeviceID s_device = 0;
-bool s_wantsDevice = false;  // also while there is none
-double s_nextSearch = 0;
-float s_searchPause = 1;  // seconds
+bool s_isForDevice = false;  // which mixes, though there may be none yet
 std::vector<float> s_frameSound;
 bool s_isRecorded = false;  // somebody asks for it
 
@@ -321,20 +316,6 @@ void EndFinished() {
     for (const Playing& playing : ended)
         if (playing.whenEnded) GuardCallback([&] { playing.whenEnded(playing.id); });
 }
-
-// Nobody tells when the system's sound has begun anew after it was gone altogether. Each attempt may hold the picture
-// for a moment, so they soon become rare, and end.
-void SearchDevice() {
-    constexpr float kLongestPause = 64;
-    if (!s_wantsDevice || s_device || s_now < s_nextSearch || s_searchPause > kLongestPause) return;
-    s_nextSearch = s_now + s_searchPause;
-    s_searchPause *= 2;
-    Audio::OpenDevice();
-}
-
-void FillDevice(void*, uint8_t* buffer, int size) {
-    s_mixer->Mix({reinterpret_cast<float*>(buffer), size / sizeof(float)});
-}
 }  // namespace
 
 uint32_t Audio::LoadBank(std::string_view name) {
@@ -455,14 +436,13 @@ void Audio::SetPanningRule(AudioPanningRule rule) { s_mix.SetPanningRule(rule); 
 void Audio::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
     s_now += seconds;
-    SearchDevice();
     s_framePosts = std::exchange(s_posts, {});
     ApplyLasting();
     EndVolleys();
     HushOthers();
     s_mix.Advance(seconds);
     FollowSwitches();
-    const bool isHeard = s_device || !SystemInfo::isUnattended;
+    const bool isHeard = s_isForDevice || !SystemInfo::isUnattended;
     std::vector<Voice> voices;
     for (Playing& playing : s_playing) {
         if (isHeard && playing.Sounds()) playing.AddVoices(voices, s_mix);
@@ -470,7 +450,7 @@ void Audio::EachFrame() {
     }
     s_mixer->SetVoices(std::move(voices));
     EndFinished();
-    if (s_device || SystemInfo::isUnattended) return;
+    if (s_isForDevice || SystemInfo::isUnattended) return;
     s_frameSound.resize(2 * static_cast<size_t>(std::lround(std::min(seconds, 0.1f) * Mixer::kRate)));
     if (s_isRecorded) s_mixer->Mix(s_frameSound);
 }
@@ -490,45 +470,19 @@ std::vector<LastingSound> AudioRecord::Loops() {
     return loops;
 }
 
-bool Audio::OpenDevice() {
-    s_wantsDevice = true;
-    SDL_AudioSpec wanted{};
-    wanted.freq = Mixer::kRate;
-    wanted.format = AUDIO_F32SYS;
-    wanted.channels = 2;
-    wanted.samples = 1024;
-    wanted.callback = FillDevice;
-    const bool hasSound = SDL_WasInit(SDL_INIT_AUDIO) || SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (hasSound) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!s_device) {
-        Log::Warning("The game stays silent: {0}", SDL_GetError());
-        return false;
-    }
-    SDL_PauseAudioDevice(s_device, 0);
-    s_searchPause = 1;
-    return true;
-}
-
-void AudioDevices::NoteAdded() {
-    if (s_wantsDevice && !s_device) Audio::OpenDevice();
-}
-
-// The system's sound may have begun anew, which only a new connection hears of.
-void AudioDevices::NoteRemoved(uint32_t device) {
-    if (!s_device || s_device != device) return;
-    Audio::CloseDevice();
-    Audio::OpenDevice();
+void Audio::OpenDevice() {
+    s_isForDevice = true;
+    AudioDevice::Open([](std::span<float> stereo) { s_mixer->Mix(stereo); });
 }
 
 void Audio::CloseDevice() {
-    s_wantsDevice = false;
-    if (s_device) SDL_CloseAudioDevice(std::exchange(s_device, 0));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    AudioDevice::Close();
+    s_isForDevice = false;
 }
 
 void Audio::Reset() {
     s_playing.clear();
-    if (s_device)
+    if (s_isForDevice)
         s_mixer->SetVoices({});
     else
         s_mixer.emplace();

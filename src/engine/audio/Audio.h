@@ -37,7 +37,7 @@ struct Audio {
     static void SetPanningRule(AudioPanningRule rule);
 
     // The engine's. Without a device the sound of each frame is mixed within the frame.
-    static bool OpenDevice();
+    static void OpenDevice();
     static void CloseDevice();
     static void EachFrame();
     static void Reset();

@@ -2,7 +2,6 @@
 
 #include <SDL2/SDL.h>
 
-#include "engine/audio/AudioDevices.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Keyboard.h"
@@ -104,9 +103,6 @@ void SystemEvents::Handle(bool isInputHeard) {
     WindowPlace::EachFrame();
     for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
         if (event.type == SDL_QUIT) Program::Quit();
-        if (event.type == SDL_AUDIODEVICEADDED && !event.adevice.iscapture) AudioDevices::NoteAdded();
-        if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture)
-            AudioDevices::NoteRemoved(event.adevice.which);
         if (isInputHeard) HandleInput(event);
     }
 }
