@@ -29,3 +29,11 @@ TEST(ServerAddressTest, OneAddressLeadsToRoomsAndService) {
         EXPECT_EQ(address.service, service) << text;
     }
 }
+
+TEST(ServerAddressTest, OnlyNamesOutThereNeedTls) {
+    for (const char* name :
+         {"pc.router.box", "pc.home", "pc.home.arpa", "pc.internal", "pc.lan", "pc.local", "PC.LocalDomain"})
+        EXPECT_TRUE(ServerAddress(name).service.starts_with("http://")) << name;
+    for (const char* name : {"home.friends.test", "friendshome.test", "pc.homes"})
+        EXPECT_TRUE(ServerAddress(name).service.starts_with("https://")) << name;
+}

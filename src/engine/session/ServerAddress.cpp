@@ -25,7 +25,9 @@ static bool IsNear(const std::string& host) {
         int bits;
     } kNetworks[] = {{0x7f000000, 8},  {0x0a000000, 8},  {0xac100000, 12},
                      {0xc0a80000, 16}, {0xa9fe0000, 16}, {0x64400000, 10}};
-    static constexpr std::string_view kEndings[] = {".local", ".lan", ".home.arpa"};
+    // As routers give them. Whoever is at such a .box out there needs https:// before it.
+    constexpr std::string_view kEndings[] = {".box", ".home",  ".home.arpa",  ".internal",
+                                             ".lan", ".local", ".localdomain"};
     in_addr number{};
     if (inet_pton(AF_INET, host.c_str(), &number) == 1)
         return std::ranges::any_of(kNetworks, [address = ntohl(number.s_addr)](const auto& network) {
