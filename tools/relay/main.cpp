@@ -109,18 +109,18 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-void Relay(RelayServer& server, bool endsAlone) {
+void Relay(RelayServer& server, const Options& options) {
     static constexpr double kSecondsAlone = 60, kSecondsBetweenNews = 0.5;
     UdpSocket news;
-    news.Open(0);
+    if (!options.isBehindProxy) news.Open(0);  // else players know its name
     double lastNews = 0, lastPlayers = 0;
     const auto start = std::chrono::steady_clock::now();
     while (!s_isEnding) {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
         const bool isBusy = server.Update(now);
         if (server.HasPlayers()) lastPlayers = now;
-        if (endsAlone && now - lastPlayers > kSecondsAlone) break;
-        if (now - lastNews > kSecondsBetweenNews) {
+        if (options.isOnlyNeeded && now - lastPlayers > kSecondsAlone) break;
+        if (news.IsOpen() && now - lastNews > kSecondsBetweenNews) {
             LocalRelay::Announce(news, server.Port());
             lastNews = now;
         }
@@ -143,7 +143,7 @@ int Run(const Options& options) {
     std::thread answering([&] {
         if (service) service->Run();
     });
-    Relay(relay, options.isOnlyNeeded);
+    Relay(relay, options);
     if (service) service->Stop();
     answering.join();
     return 0;
