@@ -18,7 +18,7 @@ class AudioDeviceTest : public testing::Test {
 protected:
     AudioDeviceTest() {
         std::signal(SIGPIPE, SIG_IGN);
-        mkfifo(m_pipe.c_str(), 0600);
+        MakeSystem();
         setenv("SDL_AUDIODRIVER", "disk", 1);
         setenv("SDL_DISKAUDIOFILE", m_pipe.c_str(), 1);
     }
@@ -29,6 +29,12 @@ protected:
         std::signal(SIGPIPE, SIG_DFL);
     }
 
+    // Another pipe each time: whoever writes to the old one can't go on there.
+    void MakeSystem() const {
+        const std::string next = m_pipe + "next";
+        mkfifo(next.c_str(), 0600);
+        std::filesystem::rename(next, m_pipe);
+    }
     int BeginSystem() const { return open(m_pipe.c_str(), O_RDONLY | O_NONBLOCK); }
 
     static bool Hears(int system, float value) {
@@ -47,6 +53,7 @@ TEST_F(AudioDeviceTest, OpensAsSoonAsThereIsSoundAndAnewAfterItWasGone) {
     AudioDevice::Open([](std::span<float> stereo) { std::ranges::fill(stereo, 0.5f); });  // waits for nobody
     const int system = BeginSystem();
     EXPECT_TRUE(Hears(system, 0.5f));
+    MakeSystem();
     close(system);
     const int next = BeginSystem();
     EXPECT_TRUE(Hears(next, 0.5f));

@@ -15,9 +15,8 @@ std::future<void> s_hasEnded;
 
 void Fill(void*, uint8_t* buffer, int size) { s_mix({reinterpret_cast<float*>(buffer), size / sizeof(float)}); }
 
-// Gives 0 when there is none. Only a new connection hears of a system that has begun again. Once one was found, no
-// other is asked: it would take the speakers before that one is back.
-SDL_AudioDeviceID OpenAnew(std::string& driver) {
+// Gives 0 when there is none. Only a new connection hears of a system that has begun again.
+SDL_AudioDeviceID OpenAnew(const char* driver) {
     SDL_AudioSpec wanted{};
     wanted.freq = Mixer::kRate;
     wanted.format = AUDIO_F32SYS;
@@ -25,23 +24,24 @@ SDL_AudioDeviceID OpenAnew(std::string& driver) {
     wanted.samples = 1024;
     wanted.callback = Fill;
     SDL_AudioQuit();
-    if (SDL_AudioInit(driver.empty() ? nullptr : driver.c_str()) != 0) return 0;
+    if (SDL_AudioInit(driver) != 0) return 0;
     const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!device) return 0;
-    driver = SDL_GetCurrentAudioDriver();
-    SDL_PauseAudioDevice(device, 0);
+    if (device) SDL_PauseAudioDevice(device, 0);
     return device;
 }
 
 void KeepOpen(const std::future<void>& end) {
-    constexpr std::chrono::milliseconds kShortestPause(500), kLongestPause(16000);
+    constexpr std::chrono::milliseconds kShortestPause(500), kLongestPause(8000);
     std::chrono::milliseconds pause(0);
-    std::string driver;
+    const char* driver = nullptr;  // the first that answers
     SDL_AudioDeviceID device = 0;
     bool isSilent = false;
     while (end.wait_for(pause) == std::future_status::timeout) {
         if (SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED) continue;
+        // Whoever takes the bare card keeps a sound server from beginning again, so that one is waited for first.
+        if (pause == kLongestPause) driver = nullptr;
         device = OpenAnew(driver);
+        if (device) driver = SDL_GetCurrentAudioDriver();
         if (!device && !isSilent) Log::Warning("The game stays silent: {0}", SDL_GetError());
         isSilent = !device;
         pause = isSilent ? std::clamp(2 * pause, kShortestPause, kLongestPause) : kShortestPause;
