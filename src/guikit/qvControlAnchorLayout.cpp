@@ -3,6 +3,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvVectorExtensions.h"
 
 RECORD(qvAnchorMargins, left, top, right, bottom);
 CLASS(qvControlAnchorLayout, Object, margins);
@@ -28,6 +29,32 @@ static qvAnchorMargins FindNotches(const qvControl& control) {
             notch(Right, Left, picture.XMax() - safe.XMax()), notch(Bottom, Top, safe.y - picture.y)};
 }
 
+// --- The place ---
+
+void qvControlAnchorLayout::MoveTo(Vector3 place) {
+    m_owner->SetRelativePosition(place);
+    m_meantPlace = place;
+    m_shownPlace = m_owner->RelativePosition();
+}
+
+// Whoever has moved it since then means the place where it is, in that direction.
+Vector2 qvControlAnchorLayout::MeantPlace() {
+    constexpr float kUnmoved = 0.01f;
+    const Vector2 place = m_owner->RelativePosition();
+    if (std::abs(place.x - m_shownPlace.x) > kUnmoved) m_meantPlace.x = place.x;
+    if (std::abs(place.y - m_shownPlace.y) > kUnmoved) m_meantPlace.y = place.y;
+    m_shownPlace = place;
+    return m_meantPlace;
+}
+
+void qvControlAnchorLayout::RoundPlace(float step) {
+    MeantPlace();
+    m_owner->SetRelativePosition(qvVectorExtensions::Quantize(m_owner->RelativePosition(), step));
+    m_shownPlace = m_owner->RelativePosition();
+}
+
+// --- The margins ---
+
 void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize, const qvAnchorMargins& notches) {
     Vector2 end = position + m_owner->size;
     if (HasFlag(m_owner->anchorStyle, Proportional))
@@ -42,7 +69,7 @@ void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize, con
 void qvControlAnchorLayout::Reset(bool force) {
     bool canReset = force || (!m_performingLayout && !IsLayoutSuspended());
     if (!canReset || !m_owner || !m_owner->transform()->Parent() || !m_owner->gameObject()->IsActive()) return;
-    if (m_owner->anchorStyle != None) SetMargins(m_owner->RelativePosition(), ParentSize(), FindNotches(*m_owner));
+    if (m_owner->anchorStyle != None) SetMargins(MeantPlace(), ParentSize(), FindNotches(*m_owner));
 }
 
 void qvControlAnchorLayout::ResetToDesign() { m_followsDesign = m_hasPendingLayoutRequest = true; }
@@ -128,7 +155,7 @@ void qvControlAnchorLayout::PerformAbsolute(Vector2 parentSize) {
     Extent y = PlaceAbsolute(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom),
                              margins.top + notches.top, margins.bottom + notches.bottom, size.y, parentSize.y);
     m_owner->SetSize({std::max(0.0f, x.end - x.start), std::max(0.0f, y.end - y.start)});
-    m_owner->SetRelativePosition({x.start, y.start, 0});
+    MoveTo({x.start, y.start, 0});
 }
 
 void qvControlAnchorLayout::PerformProportional(Vector2 parentSize) {
@@ -140,7 +167,7 @@ void qvControlAnchorLayout::PerformProportional(Vector2 parentSize) {
     Extent y = PlaceProportional(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom),
                                  margins.top, margins.bottom, position.y, size.y, parentSize.y);
     m_owner->SetSize({x.end - x.start, y.end - y.start});
-    m_owner->SetRelativePosition({x.start, y.start, position.z});
+    MoveTo({x.start, y.start, position.z});
 }
 
 std::string qvControlAnchorLayout::ToString() const {

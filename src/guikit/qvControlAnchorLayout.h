@@ -22,12 +22,14 @@ public:
 
     void Attach(qvControl* owner) { m_owner = owner; }
     void Dispose() { m_owner = nullptr; }
-    // Takes the margins from where the control is now.
+    // Takes the margins from where the control is now, or from where it would be if its place hadn't been rounded.
     void Reset(bool force = false);
     // The next layout takes them from where it stands on a screen of the size for which the GUI was made.
     void ResetToDesign();
     // Later, when it can't be now.
     void PerformLayout();
+    // Shows the control on a grid of so many pixels.
+    void RoundPlace(float step);
     void SuspendLayout() { ++m_suspendLayoutCounter; }
     void ResumeLayout();
     bool IsLayoutSuspended() const { return m_suspendLayoutCounter > 0; }
@@ -36,6 +38,8 @@ public:
     std::string ToString() const;
 
 private:
+    void MoveTo(Vector3 place);
+    Vector2 MeantPlace();
     void SetMargins(Vector2 position, Vector2 parentSize, const qvAnchorMargins& notches);
     void TakeDesign();
     Vector2 ParentSize() const;
@@ -43,6 +47,8 @@ private:
     void PerformProportional(Vector2 parentSize);
 
     qvControl* m_owner = nullptr;  // which holds it
+    // Where it was put, and where that has come to be: a margin taken from there would be another one each time.
+    Vector2 m_meantPlace, m_shownPlace;
     int m_suspendLayoutCounter = 0;
     bool m_hasMargins = false;
     bool m_followsDesign = false;

@@ -207,7 +207,7 @@ void qvControl::PerformLayout() {
     // What players see while they play stands on a grid.
     if (GetManager() && qvGame::IsHud(*GetManager())) {
         updateVersion();
-        SetRelativePosition(Quantize(RelativePosition(), 3));
+        layout->RoundPlace(3);
     }
     Invalidate();
 }

@@ -10,4 +10,7 @@ public:
 
     void WhenCreated() override;
     void EachFrame() override;
+
+private:
+    void KeepAspect();
 };

@@ -80,8 +80,7 @@ void qvGUIManager::EachFrame() {
         m_cachedChildCount = transform()->ChildCount();
         Invalidate();
     }
-    Vector2 screenSize = GetScreenSize();
-    if (screenSize != m_cachedScreenSize) onResolutionChanged(m_cachedScreenSize, screenSize);
+    FollowScreen();
 }
 
 // The first manager draws for all.

@@ -139,6 +139,7 @@ private:
     void updateDrawCalls();
     void updateRenderSettings();
     void updateRenderCamera();
+    void FollowScreen();
     void onResolutionChanged();
     void onResolutionChanged(Vector2 oldSize, Vector2 currentSize);
     template <class T>

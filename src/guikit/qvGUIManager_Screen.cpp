@@ -62,6 +62,11 @@ void qvGUIManager::ForceResolutionUpdates() {
     for (qvGUIManager* manager : managers) manager->onResolutionChanged();
 }
 
+void qvGUIManager::FollowScreen() {
+    const Vector2 size = GetScreenSize();
+    if (size != m_cachedScreenSize) onResolutionChanged(m_cachedScreenSize, size);
+}
+
 void qvGUIManager::onResolutionChanged() {
     if (!renderCamera) return;
     float height = static_cast<float>(fixedHeight);

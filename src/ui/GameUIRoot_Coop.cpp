@@ -1,5 +1,6 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
+#include "guikit/qvNumberExtensions.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
@@ -18,7 +19,7 @@
 // other one at the right.
 
 static void ShowFace(GameUIRoot& hud, qvSprite& box, const char* path) {
-    constexpr Vector3 kInCorner(5, 47, 0);
+    constexpr Vector3 kInCorner(6, 48, 0);
     qvControl* face = hud.Manager()->AddPrefab(OrvikResources::Load(path));
     box.AddControl(face);
     face->SetRelativePosition(kInCorner);
@@ -48,7 +49,10 @@ public:
         m_screen = screen;
         for (size_t i : {0, 1}) {
             qvSprite& box = *hud.ammoControllers[i]->GunBoxSprite;
-            const float way = isRaised ? 0 : screen.y - kFromBottom - box.GetAbsolutePosition().y + m_ways[i];
+            const float usual = box.GetAbsolutePosition().y - m_ways[i];
+            // In steps of the HUD's grid, which lead back to where they began.
+            const float wanted = Quantize(screen.y - kFromBottom - usual, 3, VectorConversions::Round);
+            const float way = isRaised ? 0 : wanted;
             auto* panel = hud.ammoControllers[i]->GetComponent<qvPanel>();
             const Vector3 step(0, way - std::exchange(m_ways[i], way));
             for (qvControl* moved : {static_cast<qvControl*>(panel), AdviceToGhost(hud, i)})

@@ -129,6 +129,32 @@ TEST_F(HudTest, ItStandsInARowAndLeavesWhileAReasonIsLeft) {
     EXPECT_EQ(row[0]->GetAbsolutePosition().x, left);
 }
 
+// Also with the cards of a second player, which move on each screen.
+TEST_F(HudTest, WindowsOfAllSizesLeaveEverythingInItsPlace) {
+    const auto resize = [] {
+        for (const IntVector2 size :
+             {IntVector2(1301, 731), IntVector2(1000, 613), IntVector2(1923, 1080), IntVector2(1440, 900),
+              IntVector2(811, 700), IntVector2(2400, 1080), IntVector2(1367, 768), IntVector2(1280, 720)}) {
+            Display::Resize(size.x, size.y);
+            RunFrames(3);
+        }
+    };
+    for (const bool isForTwo : {false, true}) {
+        if (isForTwo) {
+            GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+            hud->ConvertCoreUIToCoopMode();
+        }
+        resize();  // the first time, everything comes onto the grid
+        std::map<qvControl*, Vector2> places;
+        for (qvControl* control : hud->gameObject()->GetComponentsInChildren<qvControl>())
+            places[control] = control->GetAbsolutePosition();
+        for (int i = 0; i < 3; ++i) resize();
+        for (const auto& [control, place] : places)
+            EXPECT_LT(Vector2::Distance(control->GetAbsolutePosition(), place), 0.01f)
+                << control->Name() << " in " << control->transform()->Parent()->Name();
+    }
+}
+
 TEST_F(HudTest, CountersFollowWhatThePlayerCarries) {
     player->carriedConsumables.SetCurrency(47);
     player->SetBlanks(1);
