@@ -1,7 +1,10 @@
 #include "online/UILobbyWindow.h"
 
 #include "app/GameEntry.h"
+#include "core/OrvikCameraUtility.h"
+#include "engine/math/Rect.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/LayoutRect.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
 #include "online/UILobbyRightTopGroup.h"
@@ -32,6 +35,9 @@ void UILobbyWindow::OnUpdate() {
     thisGroup->SetAlpha(isShown ? 1.0f : 0.0f);
     thisGroup->SetInteractable(isShown);
     thisGroup->SetBlocksPointers(isShown);
+    // As the purse, they stand in the game's picture, which may not fill the screen.
+    const Vector2 corner = OrvikCameraUtility::GetRect().Max();
+    m_RightTopGroup->GetComponent<LayoutRect>()->SetAnchors(corner, corner);
 }
 
 void UILobbyWindow::OnLocalizationChange(Object*, EventBase*) { m_RightTopGroup->RefreshText(); }

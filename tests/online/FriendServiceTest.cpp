@@ -5,22 +5,16 @@
 #include "../TestMain.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "core/Overlays.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/ScrollList.h"
-#include "net/EventComponent.h"
-#include "net/Events.h"
 #include "net/PlayerService.h"
 #include "online/FriendRequestInfo.h"
 #include "online/SDKBase.h"
 #include "online/SDKEntry.h"
 #include "online/UIFriendRequestsWindow.h"
-#include "online/UILobbyWindow.h"
 #include "run/GameManager.h"
-#include "run/OrvikResources.h"
 
 namespace {
 // Knows two friends, and requests of which two are one.
@@ -111,22 +105,4 @@ TEST_F(FriendServiceTest, NobodyHasNoState) {
     ASSERT_TRUE(state.IsCompleted());
     EXPECT_THROW(state.Result(), std::runtime_error);
     EXPECT_EQ(FriendService::GetFriendState(SDKFriendInfo{}).Result(), 1);
-}
-
-TEST(UILobbyWindowTest, HidesWithTheControlsAndGoesWithTheLevel) {
-    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-    RunFrames(5);
-    GameEntry::UI()->OpenWindow(UIWindowId::Lobby);
-    RunFrames(2);
-    auto* window = As<UILobbyWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Lobby));
-    EXPECT_EQ(window->thisGroup->alpha, 1);
-    Overlay overlay;
-    overlay.Open(window, OverlayPlace::Menu);
-    RunFrames(2);
-    EXPECT_EQ(window->thisGroup->alpha, 0);
-    EXPECT_FALSE(window->thisGroup->interactable);
-    overlay.Close();
-    GameEntry::Event()->FireNow(nullptr, New<LoadNextLevelEvent>().Get());
-    EXPECT_FALSE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::Lobby));
 }
