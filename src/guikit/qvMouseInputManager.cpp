@@ -90,19 +90,17 @@ void qvMouseInputManager::EndDrag(qvControl* control) {
 
 // --- Buttons ---
 
+// Menus open and close under a mouse that rests, of which nobody hears until now.
 void qvMouseInputManager::Press(const qvInputManager& manager, qvControl* control) {
     m_lastHoverTime = Time::UnscaledTime() + manager.hoverStartDelay;
-    if (m_activeControl) {
-        if (manager.Owns(m_activeControl)) m_activeControl->OnMouseDown(ArgsFor(m_activeControl, m_buttonsPressed));
-        return;
+    const bool isHeld = m_activeControl && (m_buttonsDown & ~m_buttonsPressed) != None;  // by another button
+    if (!isHeld) {
+        const bool isNew = m_activeControl != control;
+        setActive(manager, control);
+        if (!control) return manager.TakeFocusAway();
+        if (isNew) qvGUIManager::SetFocus(control);
     }
-    setActive(manager, control);
-    if (control) {
-        qvGUIManager::SetFocus(control);
-        control->OnMouseDown(ArgsFor(control, m_buttonsPressed));
-    } else {
-        manager.TakeFocusAway();
-    }
+    if (manager.Owns(m_activeControl)) m_activeControl->OnMouseDown(ArgsFor(m_activeControl, m_buttonsPressed));
 }
 
 void qvMouseInputManager::Move(const qvInputManager& manager, qvControl* control) {

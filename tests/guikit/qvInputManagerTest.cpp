@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvProgressBar.h"
 #include "guikit/qvSlider.h"
@@ -89,6 +90,34 @@ TEST(qvInputManagerTest, TheMouseClicksAndDrags) {
     MoveMouse(120, 10);
     Press(false);
     EXPECT_EQ(Steps(), "edD2");
+}
+
+// After a key nobody looks where the mouse is until it is used again.
+TEST(qvInputManagerTest, TheFirstClickAfterAKeyIsForWhatHasComeUnderTheMouse) {
+    TestGui gui;
+    auto* page = gui.Add<qvButton>("Page", {0, 0}, {50, 50});
+    auto* menu = gui.Add<qvButton>("Menu", {0, 0}, {50, 50});
+    menu->Hide();
+    RunFrames(2);
+    MoveMouse(10, 10);
+    const auto usual = qvGame::IsPointing;
+    qvGame::IsPointing.SetAnswer([](bool) { return false; });
+    page->Hide();
+    menu->Show();
+    Steps();
+    Watch(page);
+    Watch(menu);
+    RunFrames(2);
+    Press(true);
+    EXPECT_TRUE(menu->HasFocus());
+    Press(false);
+    EXPECT_EQ(Steps(), "ledcu");
+    qvGame::IsPointing = usual;
+    Press(true);
+    MoveMouse(70, 10);
+    InputFeed::MouseButton(1, true);  // joins the one that is held
+    RunFrames();
+    EXPECT_EQ(Steps(), "dd");
 }
 
 TEST(qvInputManagerTest, FingersStayWithTheirControl) {
