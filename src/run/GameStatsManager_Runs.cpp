@@ -6,21 +6,22 @@
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunStatic.h"
 
 // A run goes on in its own mode, whatever was chosen in the hall meanwhile. A guest's account keeps what he has chosen.
-template <bool GameStatsManager::* Mode>
+template <bool (*IsOn)()>
 static float ModeOfRun() {
-    return GameStatsManager::Instance()->*Mode;
+    return IsOn();
 }
 template <bool GameStatsManager::* Mode>
 static void SetModeOfRun(float value) {
     if (!GameNetPortal::IsViceClient()) GameStatsManager::Instance()->*Mode = value != 0;
 }
-static const RunStatic s_rainbowRun("RainbowRun()", &ModeOfRun<&GameStatsManager::rainbowRunToggled>,
+static const RunStatic s_rainbowRun("RainbowRun()", &ModeOfRun<&HostsChoices::HasRainbowRun>,
                                     &SetModeOfRun<&GameStatsManager::rainbowRunToggled>);
-static const RunStatic s_turboMode("TurboMode()", &ModeOfRun<&GameStatsManager::isTurboMode>,
+static const RunStatic s_turboMode("TurboMode()", &ModeOfRun<&HostsChoices::HasTurboMode>,
                                    &SetModeOfRun<&GameStatsManager::isTurboMode>);
 
 bool GameStatsManager::IsInSession() const { return static_cast<bool>(m_sessionStats); }

@@ -1272,8 +1272,8 @@ TEST_F(SharedRunTest, TheHostsRulesEndForTheGuestWhenHeLeaves) {
         }
         GoDown(isHost);
         EXPECT_TRUE(HostsChoices::HasRainbowRun() && HostsChoices::HasTurboMode());
-        RunStatic::Values ofRun;
-        ofRun["RainbowRun()"] = ofRun["TurboMode()"] = 1;
+        RunStatic::Values ofRun = RunStatic::TakeAll();
+        EXPECT_TRUE(ofRun["RainbowRun()"] && ofRun["TurboMode()"]) << "for whoever is left alone with the run";
         if (!isHost) RunStatic::RestoreAll(ofRun);  // as for whoever comes back
         EXPECT_TRUE(account->rainbowRunToggled == isHost && account->isTurboMode == isHost);
         Meet();
