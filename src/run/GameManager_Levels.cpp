@@ -13,6 +13,7 @@
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/LostSession.h"
 #include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
@@ -120,7 +121,9 @@ void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) {
     if (GameNetPortal::IsViceClient()) return s_leadOn.Tell();
     Log::Message("[GameManager]DelayedLoadNextLevel({0}, {1})", delay, continueGame);
     Book::Close();
-    StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this, continueGame] { LoadNextLevel(continueGame); }));
+    StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this, continueGame] {
+        if (!LostSession::GoOnAlone()) LoadNextLevel(continueGame);
+    }));
 }
 
 Routine GameManager::LoadLevelByIndex(int nextIndex) {

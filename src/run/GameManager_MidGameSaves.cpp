@@ -115,6 +115,12 @@ void GameManager::DoMidgameSave(Tileset tileset) {
     GameStatsManager::Save();
 }
 
+static bool WriteOwnRun(PlayerController* second, Tileset tileset, const std::string& guid) {
+    Log::Message("保存单机战斗存档");
+    const auto save = New<MidGameSaveData>(GameManager::Instance()->PrimaryPlayer(), second, tileset, guid);
+    return SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin());
+}
+
 void GameManager::WriteMidgameSave(Tileset tileset, const std::string& guid) {
     if (GameNetPortal::IsMultiplayerMode()) {
         NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
@@ -122,12 +128,10 @@ void GameManager::WriteMidgameSave(Tileset tileset, const std::string& guid) {
         net->SendMidGameDataToOther();
         return;
     }
-    Log::Message("保存单机战斗存档");
-    auto save = New<MidGameSaveData>(Instance()->PrimaryPlayer(), Instance()->SecondaryPlayer(), tileset, guid);
-    if (SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin()) &&
-        !s_isSmallStep)
-        RunEvents::Saved();
+    if (WriteOwnRun(Instance()->SecondaryPlayer(), tileset, guid) && !s_isSmallStep) RunEvents::Saved();
 }
+
+bool SavedRun::TakeFromSession(const RunFloor& next) { return WriteOwnRun(nullptr, next.tileset, NewSaveGuid()); }
 
 Routine GameManager::DelaySaveMidGameData() {
     co_await Seconds(1);

@@ -1,5 +1,7 @@
 #pragma once
 
+class RunFloor;
+
 // The run as it is saved while it goes on.
 namespace SavedRun {
 // Whether there is one, and it goes on at this floor.
@@ -8,4 +10,6 @@ bool IsOfThisFloor();
 int CoinsOnFloor();
 // As it is now. The cloud has no need of each small step, and gets a copy with the next large one.
 void Renew();
+// That of a session, from now on this player's alone, as it goes on at its next floor.
+bool TakeFromSession(const RunFloor& next);
 }  // namespace SavedRun

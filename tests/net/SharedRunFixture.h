@@ -49,7 +49,14 @@ struct SharedRunFixture : SessionFixture {
         ExpectSuccess(guest);
     }
 
-    static void EnterHub(bool isHost) {
+    virtual void Connect(bool isHost) const {
+        if (isHost) return GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
+        NetworkManager* manager = NetworkManager::Singleton();
+        manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
+        As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", kPort);
+        ClientNetPortal::Instance()->StartClient();
+    }
+    void EnterHub(bool isHost) const {
         SystemInfo::isUnattended = true;
         Pack::Make("meeting", {{"Meeting.scene.yaml", "- from: Session/Session\n- from: GameEntry"}});
         Foyer::DoIntroSequence = false;
@@ -60,16 +67,9 @@ struct SharedRunFixture : SessionFixture {
         Scenes::Load("Meeting");
         RunFrames(3);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-        NetworkManager* manager = NetworkManager::Singleton();
-        if (isHost) {
-            GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
-        } else {
-            manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
-            As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", kPort);
-            ClientNetPortal::Instance()->StartClient();
-        }
+        Connect(isHost);
         ASSERT_TRUE(Wait(&GameNetPortal::IsMultiplayerMode));
-        if (isHost) ASSERT_TRUE(Wait([&] { return manager->ConnectedClientIds().size() == 2; }));
+        if (isHost) ASSERT_TRUE(Wait([] { return NetworkManager::Singleton()->ConnectedClientIds().size() == 2; }));
         Game().LoadCustomLevel(GameManager::kHub);
     }
     static void Choose(const std::string& hero) {

@@ -19,6 +19,7 @@
 #include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/LostSession.h"
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
 #include "run/SecondPlayer.h"
@@ -282,7 +283,8 @@ static const char* WhatBecomesOfRun() {
     if (IsHub()) return "";
     if (!GameNetPortal::IsMultiplayerMode()) return SavedRun::IsOfThisFloor() ? "#AYS_RUNISKEPT" : "";
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
-    return partner && partner->healthHaver()->IsAlive() ? WayBack() : "";
+    if (!partner) return LostSession::LeavesRunToPlayer() ? "#AYS_RUNISKEPTBELOW" : "#AYS_RUNENDS";
+    return partner->healthHaver()->IsAlive() ? WayBack() : "";
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
