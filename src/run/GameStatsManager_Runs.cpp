@@ -2,6 +2,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
@@ -46,7 +47,9 @@ void GameStatsManager::BeginNewSession(PlayerController* player) {
         HandleEncounteredObject(trackable);
         SetEncounterableDifferentiator(trackable, 1);
     }
-    // Whoever offered these modes may be gone.
+    // A run that goes on keeps its modes. For a new one, whoever offered them may be gone.
+    const DataCenterComponent* center = DataCenterComponent::Instance();
+    if (center && center->IsNeedApplySingleContinueGameSave) return;
     if (isTurboMode && !GetFlag(TombrelFlags::TONIC_ACTIVE_IN_FOYER)) isTurboMode = false;
     if (rainbowRunToggled && !GetFlag(TombrelFlags::ZEVORA_ACTIVE_IN_FOYER)) rainbowRunToggled = false;
 }

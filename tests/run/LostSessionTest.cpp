@@ -13,10 +13,12 @@
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "run/FloorArrival.h"
+#include "run/HostsChoices.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
+#include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
@@ -102,6 +104,12 @@ TEST_F(LostSessionTest, TheRunIsHisWhoPlaysOnUnlessAnotherOneIsKept) {
     PlayTogether([](bool isHost) {
         constexpr int kOlder = 7, kCoins = 30;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        ASSERT_TRUE(Wait(Partner));
+        Meet();
+        if (isHost) {
+            GameStatsManager::Instance()->isTurboMode = true;
+            SetExoticPlayerFlag::TellRules();
+        }
         GoDown(isHost, "tt_castle");
         if (isHost) {
             const auto older = New<MidGameSaveData>();
@@ -109,6 +117,7 @@ TEST_F(LostSessionTest, TheRunIsHisWhoPlaysOnUnlessAnotherOneIsKept) {
             older->playerOneData = New<MidGamePlayerData>(Own());
             ASSERT_TRUE(SaveManager::Save(*older, SaveManager::MidGameSave, 0));
         }
+        ASSERT_TRUE(HostsChoices::HasTurboMode());
         Own()->carriedConsumables.SetCurrency(kCoins);
         LoseLineAndPlayOn();
         EXPECT_EQ(WhatQuittingMeans(), GameWindows::TextOf(isHost ? "#AYS_RUNENDS" : "#AYS_RUNISKEPTBELOW"));
@@ -127,6 +136,7 @@ TEST_F(LostSessionTest, TheRunIsHisWhoPlaysOnUnlessAnotherOneIsKept) {
         EXPECT_EQ(Own()->characterIdentity, PlayableCharacters::Soldier);
         EXPECT_EQ(Own()->carriedConsumables.Currency(), kCoins);
         EXPECT_FALSE(Partner() || FloorArrival::IsOfSession());
+        EXPECT_TRUE(HostsChoices::HasTurboMode()) << "as it was begun, though his own account doesn't offer it";
         ASSERT_TRUE(Kept());
         EXPECT_TRUE(Kept()->floor && !Kept()->playerTwoData) << "from now on it is saved like any other";
         Game().DeleteMidGameData();
