@@ -126,6 +126,11 @@ TEST_F(LostSessionTest, TheRunIsHisWhoPlaysOnUnlessAnotherOneIsKept) {
             Game().DeleteMidGameData();  // as when he falls
             ASSERT_TRUE(Kept());
             EXPECT_EQ(Kept()->randomSeed, kOlder);
+            SaveManager::DeleteCurrentSlotMidGameSave();
+            EXPECT_TRUE(LostSession::LeavesRunToPlayer());
+            Game().LoadCustomLevel("tt_forge");
+            ASSERT_TRUE(Wait([] { return RunFloor::Current().Has(FloorTrait::Won) && !Game().IsLoadingLevel(); }));
+            EXPECT_FALSE(LostSession::LeavesRunToPlayer()) << "no floor follows on which it could be kept";
             return;
         }
         Game().DelayedLoadNextLevel(0);
