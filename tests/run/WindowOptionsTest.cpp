@@ -122,6 +122,34 @@ TEST_F(WindowOptionsTest, TheNextStartFindsTheWindowAsItWasLeft) {
     EXPECT_EQ(remembered.width, 900) << "to which it comes back";
 }
 
+TEST_F(WindowOptionsTest, WhereAScreenBecomesSmallerTheWindowMovesIntoWhatIsLeft) {
+    constexpr int kSecond = 70;
+    const struct {
+        SDL_Rect before;
+        const char* room;
+        SDL_Rect after;
+    } cases[] = {{{300, 300, 640, 360}, "0,0,700,400", {30, 20, 640, 360}},
+                 {{100, 100, 900, 600}, "0,0,800,600", {160, 165, 480, 270}},
+                 {{100, 100, 640, 360}, "0,0,800,600", {100, 100, 640, 360}},
+                 {{-300, 100, 900, 600}, "0,0,800,768", {-300, 100, 900, 600}}};  // as the player has put it
+    for (const auto& [before, room, after] : cases) {
+        SDL_SetWindowPosition(Display::Window(), before.x, before.y);
+        SDL_SetWindowSize(Display::Window(), before.w, before.h);
+        RunFramesWithEvents(kSecond);
+        SDL_SetHint(SDL_HINT_DISPLAY_USABLE_BOUNDS, room);
+        RunFramesWithEvents(kSecond);
+        SDL_Rect place;
+        SDL_GetWindowPosition(Display::Window(), &place.x, &place.y);
+        SDL_GetWindowSize(Display::Window(), &place.w, &place.h);
+        EXPECT_TRUE(SDL_RectEquals(&place, &after))
+            << room << ": " << Format("{0},{1} {2} x {3}", place.x, place.y, place.w, place.h);
+        DisplayOptions remembered;
+        WindowPlace::Recall(remembered);
+        EXPECT_EQ(remembered.width, before.w) << "for a screen with room for it";
+        SDL_SetHint(SDL_HINT_DISPLAY_USABLE_BOUNDS, nullptr);
+    }
+}
+
 TEST(WindowPlaceTest, AWindowHasRoomOnItsScreen) {
     const struct {
         Resolution wanted, room, given;
