@@ -81,6 +81,7 @@ private:
     FT_Face m_face;
 };
 
+Font::Font() = default;
 Font::~Font() = default;
 
 Font* Font::Default() { return Resources::Load<Font>("Fonts/Text"); }

@@ -53,6 +53,7 @@ public:
     float Descent(int size);
     float LineHeight(int size);
 
+    Font();
     ~Font() override;
 
 private:

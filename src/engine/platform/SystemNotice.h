@@ -8,6 +8,7 @@ struct SystemNotice {
     std::string english, chinese;
     LogLevel level = LogLevel::Warning;
 
-    // Stands in the log, and, with a screen, in a box of the system's until it is closed or the program is ended.
+    // Stands in the log, and, with a screen, in a window until that is closed or the program is ended. Where the
+    // letters for Chinese are missing, the window speaks English.
     void Show(bool hasScreen) const;
 };
