@@ -7,7 +7,7 @@
 #include "engine/platform/SystemInfo.h"
 
 namespace {
-constexpr int kMargin = 24;
+constexpr int kWidth = 1000;  // that a line may have; those with paths can be long
 
 // What the letters of a text cover, in pixels.
 using Strokes = std::vector<SDL_Rect>;
@@ -33,31 +33,36 @@ void AddGlyph(Strokes& strokes, const Glyph& glyph, Texture& letters, int x, int
 Strokes Write(const std::string& text, Font& letters) {
     constexpr int kSize = 20;
     Strokes strokes;
-    const TextLayout layout(text, {.font = &letters, .size = kSize, .hasTags = false});
+    const TextLayout layout(text, {.font = &letters, .size = kSize, .width = kWidth, .hasTags = false});
     for (const TextLine& line : layout.Lines())
         for (size_t i = line.first; i < line.end; ++i) {
             const TextCharacter& character = layout.Characters()[i];
             if (const Glyph* glyph = letters.FindGlyph(character.character, kSize))
-                AddGlyph(strokes, *glyph, *letters.GetTexture(), kMargin + static_cast<int>(character.x),
-                         kMargin - static_cast<int>(line.baseline));
+                AddGlyph(strokes, *glyph, *letters.GetTexture(), static_cast<int>(character.x),
+                         -static_cast<int>(line.baseline));
         }
     return strokes;
 }
 
 // With letters that the program itself has: English ones.
-Strokes WritePlainly(std::string text) {
+Strokes WritePlainly(const std::string& text) {
     constexpr int kScale = 2, kMostStrokes = 16;  // of a letter
     struct Corner {
         float x, y, z;
         uint8_t color[4];
     };
-    std::ranges::replace_if(text, [](char letter) { return letter != '\n' && (letter < ' ' || letter > '~'); }, '?');
-    std::vector<std::array<Corner, 4>> boxes(text.size() * kMostStrokes);
-    boxes.resize(stb_easy_font_print(0, 0, text.data(), nullptr, boxes.data(),
+    std::string lines;
+    for (char letter : text) {
+        if (letter != '\n' && (letter < ' ' || letter > '~')) letter = '?';
+        lines += letter;
+        if (stb_easy_font_width(lines.data()) * kScale > kWidth) lines.insert(lines.size() - 1, 1, '\n');
+    }
+    std::vector<std::array<Corner, 4>> boxes(lines.size() * kMostStrokes);
+    boxes.resize(stb_easy_font_print(0, 0, lines.data(), nullptr, boxes.data(),
                                      static_cast<int>(boxes.size() * sizeof(boxes[0]))));
     Strokes strokes;
     for (const auto& [from, right, to, left] : boxes)
-        strokes.push_back({kMargin + static_cast<int>(from.x) * kScale, kMargin + static_cast<int>(from.y) * kScale,
+        strokes.push_back({static_cast<int>(from.x) * kScale, static_cast<int>(from.y) * kScale,
                            static_cast<int>(to.x - from.x) * kScale, static_cast<int>(to.y - from.y) * kScale});
     return strokes;
 }
@@ -77,19 +82,25 @@ void Draw(SDL_Window* window, const Strokes& strokes) {
     SDL_UpdateWindowSurface(window);
 }
 
-void ShowWindow(const Strokes& strokes) {
+// Where there is none, SDL opens windows that nobody could see or close.
+bool IsDesktop(std::string_view driver) { return driver == "x11" || driver == "wayland"; }
+
+void ShowWindow(Strokes strokes) {
+    constexpr int kMargin = 24, kUsualHeight = 1080;
+    SDL_DisplayMode screen{};
+    SDL_GetDesktopDisplayMode(0, &screen);
+    const int scale = std::max(screen.h / kUsualHeight, 1);
     int width = 0, height = 0;
-    for (const SDL_Rect& stroke : strokes) {
-        width = std::max(width, stroke.x + stroke.w + kMargin);
-        height = std::max(height, stroke.y + stroke.h + kMargin);
+    for (SDL_Rect& stroke : strokes) {
+        stroke = {(kMargin + stroke.x) * scale, (kMargin + stroke.y) * scale, stroke.w * scale, stroke.h * scale};
+        width = std::max(width, stroke.x + stroke.w + kMargin * scale);
+        height = std::max(height, stroke.y + stroke.h + kMargin * scale);
     }
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
     SDL_Window* window = SDL_CreateWindow(SystemInfo::ApplicationName().c_str(), SDL_WINDOWPOS_CENTERED,
                                           SDL_WINDOWPOS_CENTERED, width, height, 0);
     for (SDL_Event event; window && SDL_WaitEvent(&event) && !IsAnswer(event);)
         if (event.type == SDL_WINDOWEVENT) Draw(window, strokes);
     SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 }  // namespace
 
@@ -99,7 +110,10 @@ void SystemNotice::Show(bool hasScreen) const {
         language == SystemLanguage::ChineseSimplified || language == SystemLanguage::ChineseTraditional;
     const std::string& text = isChinese ? chinese : english;
     Log::Write(level, text);
-    if (!hasScreen) return;
-    const Ref<Font> letters = FindLetters();
-    ShowWindow(letters ? Write(text, *letters) : WritePlainly(english));
+    if (!hasScreen || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
+    if (IsDesktop(SDL_GetCurrentVideoDriver())) {
+        const Ref<Font> letters = FindLetters();
+        ShowWindow(letters ? Write(text, *letters) : WritePlainly(english));
+    }
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
