@@ -27,10 +27,16 @@ SDL_Rect RoomBesidePanels(Display* system, const SDL_Rect& screen) {
     return room;
 }
 
+// Asked once: for a server that doesn't, Xlib complains each time.
+bool KnowsScreens(Display* system) {
+    int major = 0, minor = 0;
+    static const bool isKnown = XRRQueryVersion(system, &major, &minor) && major * 10 + minor >= 15;
+    return isKnown;
+}
+
 // SDL knows screens as they were when it first saw them, also those that were moved, made smaller or turned off since.
 std::vector<SDL_Rect> RoomsInX(Display* system) {
-    int major = 0, minor = 0, count = 0;
-    if (!XRRQueryVersion(system, &major, &minor) || major * 10 + minor < 15) return {};
+    int count = 0;
     XRRMonitorInfo* screens = XRRGetMonitors(system, DefaultRootWindow(system), True, &count);
     std::vector<SDL_Rect> rooms;
     for (int i = 0; i < count; ++i)
@@ -43,7 +49,8 @@ std::vector<SDL_Rect> RoomsInX(Display* system) {
 std::vector<SDL_Rect> ScreenRooms(SDL_Window* window) {
     SDL_SysWMinfo system;
     SDL_VERSION(&system.version);
-    if (SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11)
+    if (SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11 &&
+        KnowsScreens(system.info.x11.display))
         return RoomsInX(system.info.x11.display);
     std::vector<SDL_Rect> rooms(SDL_GetNumVideoDisplays());
     for (size_t i = 0; i < rooms.size(); ++i) SDL_GetDisplayUsableBounds(static_cast<int>(i), &rooms[i]);

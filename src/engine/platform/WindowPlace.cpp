@@ -42,8 +42,7 @@ SDL_Rect RoomOf(const SDL_Rect& place) {
     return rooms.empty() ? SDL_Rect{} : *std::ranges::max_element(rooms, {}, seen);
 }
 
-int CornersSeen(const SDL_Rect& place) {
-    const std::vector<SDL_Rect> rooms = ScreenRooms(Display::Window());
+int CornersSeen(const SDL_Rect& place, const std::vector<SDL_Rect>& rooms) {
     const int right = place.x + place.w - 1, bottom = place.y + place.h - 1;
     const SDL_Point corners[] = {{place.x, place.y}, {right, place.y}, {place.x, bottom}, {right, bottom}};
     return static_cast<int>(std::ranges::count_if(corners, [&rooms](const SDL_Point& corner) {
@@ -53,10 +52,11 @@ int CornersSeen(const SDL_Rect& place) {
 
 // When the screens have taken away some of where it was. What the player himself has put outside stays there.
 void KeepOnScreens(const SDL_Rect& place) {
-    const SDL_Rect room = RoomOf(place);
-    if (SDL_RectEmpty(&room)) return;
-    const int corners = CornersSeen(place);
-    if (corners < s_corners && CornersSeen(s_place) < s_corners) {
+    const std::vector<SDL_Rect> rooms = ScreenRooms(Display::Window());
+    if (rooms.empty()) return;
+    const int corners = CornersSeen(place, rooms);
+    if (corners < s_corners && CornersSeen(s_place, rooms) < s_corners) {
+        const SDL_Rect room = RoomOf(place);
         const Resolution size = WindowPlace::Fit({place.w, place.h}, {room.w, room.h});
         Screen::SetWindowSize(size.width, size.height);
     }
