@@ -249,10 +249,10 @@ void RelayService::AskWhetherToGoOn() {
         isWaitPlayerSelect = false;
     };
     if (IsInHall())
-        GameWindows::AskAboutConnection(
-            {.title = TextOf("#T_TIPS"),
-             .content = PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_20"),
-             .confirm = leave});
+        GameWindows::AskAboutConnection({.title = TextOf("#T_TIPS"),
+                                         .content = PlayerService::Instnace()->TextAboutPartner(
+                                             IsAlone() ? "#T_NEW_FLY_TIPS_30" : "#T_NEW_WINDOW_TIPS_20"),
+                                         .confirm = leave});
     else
         GameWindows::AskAboutConnection({.title = TextOf("#T_TIPS"),
                                          .content = PlayerService::Instnace()->TextAboutPartner(

@@ -13,6 +13,7 @@
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
 #include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/SettingComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/Resources.h"
@@ -28,6 +29,7 @@
 #include "net/GameCommonService.h"
 #include "net/NewLobbyPortal.h"
 #include "net/PlayerService.h"
+#include "net/RelayService.h"
 #include "net/RoomRequests.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
@@ -303,6 +305,29 @@ TEST_F(OnlinePlayersTest, NobodyComesBackToARoomOfAnotherVersion) {
         ->CreateRoom(std::exchange(room, {}), note);
     ASSERT_TRUE(Wait([&] { return !room.Id.empty(); }));
     EXPECT_FALSE(isFound());
+    End();
+}
+
+TEST_F(OnlinePlayersTest, WhoseRelayIsGoneReadsOfTheConnection) {
+    Begin("Ann");
+    ReachRelay();
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    Await([](const RoomService::Callback& done) { RoomService::Instnace()->CreateStoryRoom({.MaxPlayer = 2}, done); });
+    RelayService* relay = RelayService::Instnace();
+    ASSERT_TRUE(Wait([&] { return relay->GetCurrentRelayRoom() != nullptr; }));
+    relay->SetHeartbeatTimeout(0.5f);
+    service.Kill();
+    ASSERT_TRUE(Wait([&] { return relay->IsAlone(); }));
+
+    static std::string s_question;
+    const auto windows = GameWindows::AskAboutConnection;
+    GameWindows::AskAboutConnection.SetAnswer([](const PlayerQuestion& question) { s_question = question.content; });
+    for (const bool isInHall : {false, true}) {
+        GameManager::Instance()->SetIsFoyer(isInHall);
+        relay->AskWhetherToGoOn();
+        EXPECT_EQ(s_question, UIExtension::TextOf(isInHall ? "#T_NEW_FLY_TIPS_30" : "#T_RELAY_GONE"));
+    }
+    GameWindows::AskAboutConnection = windows;
     End();
 }
 
