@@ -26,10 +26,10 @@ void NewLobbyPortal::WhenDestroyed() {
 }
 
 static std::string VersionsInNameSpace() { return Format("_{0}_{1}", LobbyConst::NetRoomVersions, PeerVersion::Own()); }
+static bool IsOfOwnVersion(const RelayRoom& room) { return room.Namespace.ends_with(VersionsInNameSpace()); }
+static std::string WithoutVersions(std::string_view mode) { return Format("{0}_{1}", mode, GameNetPortal::Region()); }
 
-std::string NewLobbyPortal::NameSpaceOf(std::string_view mode) {
-    return Format("{0}_{1}{2}", mode, GameNetPortal::Region(), VersionsInNameSpace());
-}
+std::string NewLobbyPortal::NameSpaceOf(std::string_view mode) { return WithoutVersions(mode) + VersionsInNameSpace(); }
 
 RelayTransport* NewLobbyPortal::Lobby() const {
     return As<RelayTransport>(NetworkManager::Singleton()->GetComponent<TransportPicker>()->VantorRelayTransport());
@@ -94,6 +94,15 @@ void NewLobbyPortal::QueryRoomList(const std::string& nameSpace, const std::stri
     Lobby()->QueryRooms({nameSpace, queryName, start, count, false}, std::move(callback));
 }
 
+// Those that wait come first.
+void NewLobbyPortal::QueryStoryRoomOfOtherVersion(const std::string& queryName, std::function<void(bool)> callback) {
+    QueryRoomList(
+        WithoutVersions(LobbyConst::NameSpaceStory) + '_', queryName, 0, 1,
+        [callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+            callback(!rooms.empty() && rooms[0].Status == LobbyRoomStatus::Ready && !IsOfOwnVersion(rooms[0]));
+        });
+}
+
 void NewLobbyPortal::QuickQueryStoryRoomList(const std::string& queryName, int start, int count,
                                              RoomsCallback callback) {
     QueryAvailableRoomList(NameSpaceOf(LobbyConst::NameSpaceStory), queryName, start, count, std::move(callback));
@@ -107,7 +116,7 @@ void NewLobbyPortal::QueryAvailableRoomList(const std::string& nameSpace, const 
 void NewLobbyPortal::QueryRoom(const std::string& roomId, RoomCallback callback) {
     Log::Message("[QueryRoom] => roomId={0}", roomId);
     Lobby()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
-        const bool isOthers = answer.Code == kRelaySuccess && !answer.Room.Namespace.ends_with(VersionsInNameSpace());
+        const bool isOthers = answer.Code == kRelaySuccess && !IsOfOwnVersion(answer.Room);
         callback(isOthers ? RoomAnswer{.Code = kRelayRoomNotFound} : answer);
     });
 }

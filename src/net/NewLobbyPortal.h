@@ -24,6 +24,8 @@ public:
     void QueryWeekChallengeRoomList(const std::string& queryName, int start, int count, RoomsCallback callback);
     void QueryRoomList(const std::string& nameSpace, const std::string& queryName, int start, int count,
                        RoomsCallback callback);
+    // Whether somebody waits there whom nobody of this version finds. Older relays know of none.
+    void QueryStoryRoomOfOtherVersion(const std::string& queryName, std::function<void(bool isThere)> callback);
     // Only those that can be joined at once.
     void QuickQueryStoryRoomList(const std::string& queryName, int start, int count, RoomsCallback callback);
     void QueryAvailableRoomList(const std::string& nameSpace, const std::string& queryName, int start, int count,

@@ -260,6 +260,8 @@ static std::string HostWhoChooses(const std::vector<RelayRoom>& rooms) {
 
 void RoomService::RequestStoryRoomListData(const std::string& queryName, int start, int count,
                                            StoryRoomsCallback callback) {
+    NewLobbyPortal::Instance()->QueryStoryRoomOfOtherVersion(
+        queryName, [this](bool isThere) { m_doesOtherVersionWait = isThere; });  // is answered first
     NewLobbyPortal::Instance()->QueryStoryRoomList(
         queryName, start, count, [this, callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
             m_nextHost = HostWhoChooses(rooms);

@@ -51,6 +51,8 @@ public:
     void RequestStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
     // Whose room was missing there only because he still chooses a hero.
     const std::string& NextHost() const { return m_nextHost; }
+    // Whose game is older or newer, which keeps his room out of that list.
+    bool DoesOtherVersionWait() const { return m_doesOtherVersionWait; }
     // Only those that can be joined at once.
     void QuickQueryStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
     void RequestWeekChallengeRoomListData(const std::string& queryName, WeekRoomsCallback callback);
@@ -71,5 +73,6 @@ private:
     static void SaveRoomToLocal(const std::string& roomId, const std::string& password);
 
     std::string m_nextHost;
+    bool m_doesOtherVersionWait = false;
     std::string m_password;  // of the room, as it was last known here
 };

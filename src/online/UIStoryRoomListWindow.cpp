@@ -128,8 +128,8 @@ static std::string WhyThereAreNoRooms() {
     if (!CommonUtil::IsConnectedInternet()) return Text("#T_NETWORK_TIPS");
     if (NewLobbyPortal::Instance()->IsSilent()) return Text("#T_SERVICE_SILENT");
     const std::string& host = RoomService::Instnace()->NextHost();
-    return host.empty() ? Text("#T_ROOMLIST_EMPTY")
-                        : Format(fmt::runtime(Text("#T_ROOM_COMES")), NetUtil::WithoutTags(host));
+    if (!host.empty()) return Format(fmt::runtime(Text("#T_ROOM_COMES")), NetUtil::WithoutTags(host));
+    return Text(RoomService::Instnace()->DoesOtherVersionWait() ? "#T_ROOMLIST_OTHER_VERSION" : "#T_ROOMLIST_EMPTY");
 }
 
 void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {

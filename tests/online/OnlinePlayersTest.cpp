@@ -308,6 +308,37 @@ TEST_F(OnlinePlayersTest, NobodyComesBackToARoomOfAnotherVersion) {
     End();
 }
 
+TEST_F(OnlinePlayersTest, WhoFindsNoRoomHearsOfThoseOfOtherVersions) {
+    Begin("Ann");
+    ReachRelay();
+    auto* own = FindFirst<RelayTransport>();
+    auto* others = GameObject::Create("Bert")->AddComponent<RelayTransport>();
+    others->Address = own->Address;
+    const auto isTold = [] {
+        std::optional<size_t> found;
+        RoomService::Instnace()->RequestStoryRoomListData("", 0, 50, [&](const auto& rooms) { found = rooms.size(); });
+        EXPECT_TRUE(Wait([&] { return found.has_value(); }));
+        EXPECT_EQ(found, 0u);
+        return RoomService::Instnace()->DoesOtherVersionWait();
+    };
+    EXPECT_FALSE(isTold());
+    RelayRoom room;
+    NewLobbyPortal::Instance()->CreateStoryRoomRequest({.RoomName = "Bert", .MaxPlayer = 2},
+                                                       [&](bool, const RoomAnswer* made) { room = made->Room; });
+    ASSERT_TRUE(Wait([&] { return !room.Id.empty(); }));
+    for (const bool isOfOther : {false, true}) {
+        if (isOfOther) room.Namespace += "1";
+        others->CreateRoom(room, [others](const RoomAnswer& made) {
+            others->SetRoomData(made.Room, "");
+            others->StartServer();
+        });
+        ASSERT_TRUE(Wait([&] { return others->Room() != nullptr; }));
+        EXPECT_EQ(isTold(), isOfOther);
+        others->Stop();
+    }
+    End();
+}
+
 TEST_F(OnlinePlayersTest, WhoseRelayIsGoneReadsOfTheConnection) {
     Begin("Ann");
     ReachRelay();

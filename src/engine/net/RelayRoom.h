@@ -37,8 +37,8 @@ struct RelayRoom {
 
 // What is asked of a list of rooms.
 struct RoomQuery {
-    std::string Namespace;
-    std::string Name;  // a part of it; empty for all
+    std::string Namespace;  // one that ends with an underscore stands for all that begin so
+    std::string Name;       // a part of it; empty for all
     int Start = 0;
     int Count = 0;
     bool IsJoinable = false;  // only public rooms that wait for somebody

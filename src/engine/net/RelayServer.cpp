@@ -136,6 +136,11 @@ static bool Contains(const std::string& text, const std::string& part) {
     return memmem(text.data(), text.size(), part.data(), part.size()) != nullptr;
 }
 
+// Older relays know only whole namespaces, and find nothing for a beginning.
+static bool IsIn(const RelayRoom& room, const std::string& nameSpace) {
+    return nameSpace.ends_with('_') ? room.Namespace.starts_with(nameSpace) : room.Namespace == nameSpace;
+}
+
 // Those that wait for somebody come first, and the newest before the others. Nobody fills the first page alone.
 std::vector<const RelayRoom*> RelayServer::RoomsFor(const RoomQuery& query) const {
     constexpr int kOfOneAddress = 8;
@@ -149,7 +154,7 @@ std::vector<const RelayRoom*> RelayServer::RoomsFor(const RoomQuery& query) cons
         const bool isOpen = room.Status == LobbyRoomStatus::Ready;
         const bool isListed = query.IsJoinable ? isOpen && room.Visibility == LobbyRoomVisibility::Public
                                                : isOpen || room.Status == LobbyRoomStatus::Running;
-        if (!isListed || room.Namespace != query.Namespace || !Contains(room.Name, query.Name)) continue;
+        if (!isListed || !IsIn(room, query.Namespace) || !Contains(room.Name, query.Name)) continue;
         const bool isWaiting = isOpen && room.Players.Count() < room.MaxPlayers;
         found.push_back({&room, &m_origins.at(id), isWaiting ? 0 : kMaxRooms});
     }
