@@ -108,7 +108,9 @@ void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& mes
             if (WasInvited(message.From)) OnReceiveAcceptInviteToTeam(NetUtil::WithoutTags(message.FromName));
             return;
         case IMMessageId::DeclineInviteToTeam:
-            if (WasInvited(message.From)) OnReceiveDeclineInviteToTeam(NetUtil::WithoutTags(message.FromName));
+            if (WasInvited(message.From))
+                OnReceiveDeclineInviteToTeam(NetUtil::WithoutTags(message.FromName),
+                                             parameters.size() > 1 ? parameters[1] : "");
             return;
         case IMMessageId::BroadcastMyDetailToTeam:
             if (TeamService::Instnace()->IsInTeam(message.From)) OnReceiveBroadcastMyDetailDataToTeam();

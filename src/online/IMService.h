@@ -18,7 +18,8 @@ class IMService : public SingletonBase<IMService> {
 public:
     Event<void(const std::vector<std::string>& parameters)> OnReceiveInviteToTeam;
     Event<void(const std::string& nickName)> OnReceiveAcceptInviteToTeam;
-    Event<void(const std::string& nickName)> OnReceiveDeclineInviteToTeam;
+    // The version is empty where his game is too old to tell it.
+    Event<void(const std::string& nickName, const std::string& version)> OnReceiveDeclineInviteToTeam;
     Event<void()> OnReceiveBroadcastMyDetailDataToTeam;
     Event<void(const SDKImMessage& message)> OnCommonMessge;
 

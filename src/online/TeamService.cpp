@@ -189,6 +189,17 @@ void TeamService::OpenInvitePanel(const InviteData& invitation) {
         TextOf("#T_REFUSE"), true);
 }
 
+// With the version, for whoever invites somebody of another one shall know why he can't come.
+void TeamService::SendDecline(const InviteData& invitation) {
+    IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
+                                                  {invitation.selfPlayerName, std::to_string(PeerVersion::Own())});
+}
+
+static void ShowOtherVersion() {
+    constexpr float kUsualTween = 0.3f, kTimeToRead = 5;
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_52"), {}, kUsualTween, kTimeToRead);
+}
+
 void TeamService::Agree(const InviteData& invitation) {
     m_isInvited = false;
     static constexpr int kFullRoom = 2;
@@ -196,32 +207,28 @@ void TeamService::Agree(const InviteData& invitation) {
     if (!isAlone && RelayService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
         ShowTextOf("#T_NEW_FLY_TIPS_12");
         Log::Message("自动拒绝{0}组队邀请！", invitation.senderName);
-        IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
-                                                      {invitation.selfPlayerName});
+        SendDecline(invitation);
         return CheckCacheInviteData();
     }
     if (invitation.netVersion != PeerVersion::Own()) {
         Log::Message("与好友的联机版本号不一致，无法加入对方房间");
-        constexpr float kUsualTween = 0.3f, kTimeToRead = 5;
-        UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_52"), {}, kUsualTween, kTimeToRead);
-        IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
-                                                      {invitation.selfPlayerName});
+        ShowOtherVersion();
+        SendDecline(invitation);
         return CheckCacheInviteData();
     }
     Log::Message("我同意{0}组队邀请！", invitation.senderName);
-    const bool isJoining =
-        ToJoinTeam(invitation.lobbyId, invitation.lobbyPwd, static_cast<NetGameModeEnum>(invitation.gameMode));
-    IMService::Instnace()->SendCustomProtoMessage(
-        invitation.senderId, isJoining ? IMMessageId::AcceptInviteToTeam : IMMessageId::DeclineInviteToTeam,
-        {invitation.selfPlayerName});
+    if (ToJoinTeam(invitation.lobbyId, invitation.lobbyPwd, static_cast<NetGameModeEnum>(invitation.gameMode)))
+        IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::AcceptInviteToTeam,
+                                                      {invitation.selfPlayerName});
+    else
+        SendDecline(invitation);
     RejectCacheAllInvite();
 }
 
 void TeamService::Decline(const InviteData& invitation) {
     m_isInvited = false;
     Log::Message("我拒绝{0}组队邀请！", invitation.senderName);
-    IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
-                                                  {invitation.selfPlayerName});
+    SendDecline(invitation);
     CheckCacheInviteData();
 }
 
@@ -233,9 +240,7 @@ void TeamService::CheckCacheInviteData() {
 }
 
 void TeamService::RejectCacheAllInvite() {
-    for (const InviteData& waiting : std::exchange(inviteDataList, {}))
-        IMService::Instnace()->SendCustomProtoMessage(waiting.senderId, IMMessageId::DeclineInviteToTeam,
-                                                      {waiting.selfPlayerName});
+    for (const InviteData& waiting : std::exchange(inviteDataList, {})) SendDecline(waiting);
 }
 
 bool TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode) {
@@ -252,7 +257,8 @@ bool TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobb
 void TeamService::OnReceiveAcceptInviteToTeam(const std::string& nickName) {
     ShowText(Format(fmt::runtime(TextOf("#T_WAIT_JOIN_TEAM")), nickName));
 }
-void TeamService::OnReceiveDeclineInviteToTeam(const std::string& nickName) {
+void TeamService::OnReceiveDeclineInviteToTeam(const std::string& nickName, const std::string& version) {
+    if (!version.empty() && version != std::to_string(PeerVersion::Own())) return ShowOtherVersion();
     ShowText(Format(fmt::runtime(TextOf("#T_REFUSE_RESPONSE")), nickName));
 }
 

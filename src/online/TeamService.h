@@ -59,10 +59,11 @@ private:
     void OpenInvitePanel(const InviteData& invitation);
     void Agree(const InviteData& invitation);
     void Decline(const InviteData& invitation);
+    static void SendDecline(const InviteData& invitation);
     void CheckCacheInviteData();
     void RejectCacheAllInvite();
     void OnReceiveAcceptInviteToTeam(const std::string& nickName);
-    void OnReceiveDeclineInviteToTeam(const std::string& nickName);
+    void OnReceiveDeclineInviteToTeam(const std::string& nickName, const std::string& version);
 
     std::vector<std::string> m_CurrentTeamObjectIdList;
     Dictionary<std::string, Ref<BOPlayerDetailData>> m_CurTeamPlayerDetailDataDict;

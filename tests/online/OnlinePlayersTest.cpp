@@ -28,6 +28,7 @@
 #include "net/BOPlayerDetailData.h"
 #include "net/GameCommonService.h"
 #include "net/NewLobbyPortal.h"
+#include "net/PeerVersion.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "net/RoomRequests.h"
@@ -60,7 +61,7 @@
 
 namespace {
 std::string s_heard;
-void Note(const std::string& name) { s_heard = name; }
+void NoteDecline(const std::string& name, const std::string& version) { s_heard = name + " " + version; }
 void NoteMessage(const SDKImMessage& message) { s_heard = message.Text; }
 
 // Players in programs of their own, and a fresh service.
@@ -177,10 +178,10 @@ TEST_F(OnlinePlayersTest, TwoMeetAndFindThemselvesInTheRanking) {
     EXPECT_EQ(list[0].Name, "Bert");
     EXPECT_TRUE(list[0].IsOnline);
 
-    IMService::Instnace()->OnReceiveDeclineInviteToTeam.Add<&Note>();
+    IMService::Instnace()->OnReceiveDeclineInviteToTeam.Add<&NoteDecline>();
     IMService::Instnace()->SendCustomProtoMessage(bert.ObjectId, IMMessageId::InviteToTeam,
                                                   {PlayerService::SelfPlayerObjectId(), "Ann", "room", "", "2", "22"});
-    EXPECT_TRUE(Wait([&] { return s_heard == "Bert"; }));
+    EXPECT_TRUE(Wait([&] { return s_heard == Format("Bert {0}", PeerVersion::Own()); }));
 
     PlayerService::Instnace()->SetWeekChallengePassMaxLevel(3);
     std::vector<SDKRankingEntry> ranking;

@@ -71,6 +71,20 @@ TEST_F(TeamServiceTest, FollowsNobodyWithAnotherVersion) {
     }
 }
 
+// Older games don't say which version they have.
+TEST_F(TeamServiceTest, TellsTheInviterWhyAFriendCantCome) {
+    const std::string busy = Format(fmt::runtime(UIExtension::TextOf("#T_REFUSE_RESPONSE")), "");
+    const std::string parted = UIExtension::TextOf("#T_NEW_FLY_TIPS_52");
+    const int own = PeerVersion::Own();
+    for (const auto& [version, text] : std::map<std::string, std::string>{
+             {"", busy}, {Format("|{0}", own), busy}, {Format("|{0}", own - 1), parted}}) {
+        IMService::Instnace()->SendCustomProtoMessage("b", IMMessageId::InviteToTeam);
+        Receive("[corvane]1003Bert" + version, "b");
+        EXPECT_EQ(ShownText(), text) << version;
+        GameEntry::UI()->CloseWindow(UIWindowId::CommonFlyText);
+    }
+}
+
 TEST_F(TeamServiceTest, HearsNobodyInAnothersName) {
     Receive("[corvane]1001b|Bert|8||2|22", "a");
     EXPECT_FALSE(IsAsked());
