@@ -160,7 +160,7 @@ FreeRoutine ProcedureLogin::HandleLoginSuccessPost(std::optional<WaitingSign>) {
     Log::Message("开始初始化Tcb服务~");
     if (GameNetPortal* portal = GameNetPortal::Instance())
         co_await GameEntry::Coroutine()->Run(portal, portal->InitTcbServer());
-    co_await Seconds(1);
+    co_await UnscaledSeconds(1);
     Log::Message("结束初始化Tcb服务~");
     co_await GameEntry::Coroutine()->Run(ShopService::Instnace(), ShopService::Instnace()->GetResultShopData());
     co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig(),

@@ -8,9 +8,20 @@
 #include "run/GameManager.h"
 
 static std::vector<Ref<UICommonConfirmData>> s_waiting;  // the next one first
+static float s_lastSign = -1;                            // the time at which the waiting sign was seen last
 WORLD_STATIC(s_waiting);
+WORLD_STATIC(s_lastSign);
+
+// Nobody could answer beneath the waiting sign, and what it waits for may need the time that a question stops. The
+// window to which it leads would take keys and pads from a question that comes first.
+static bool IsPlayerWaiting() {
+    constexpr float kUntilWindow = 0.5f;
+    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::Waiting)) s_lastSign = Time::UnscaledTime();
+    return Time::UnscaledTime() - s_lastSign < kUntilWindow;
+}
 
 static bool IsCalm() {
+    if (IsPlayerWaiting()) return false;
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     return !game || (!game->IsLoadingLevel() && !game->PreventPausing() &&
                      std::ranges::none_of(game->AllPlayers(), [](const Ref<PlayerController>& player) {

@@ -98,8 +98,12 @@ TEST_F(CommonWindowsTest, QuestionsWaitForEachOther) {
     GamePause::Forbid(GameManager::Instance());
     RunFrames(2);
     EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
+    std::optional<WaitingSign> waiting = WaitingSign();
     GamePause::Allow(GameManager::Instance());
     RunFrames(2);
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm)) << "it would lie beneath the sign";
+    waiting.reset();
+    RunSeconds(1);
     EXPECT_EQ(content(), "news");
 
     UIExtension::TellLastWord("?", "out", note("out "));
