@@ -221,7 +221,10 @@ static bool IsWaitingForFloor() {
     return center && center->IsContinueDouble && game->IsFoyer() && !game->IsLoadingLevel();
 }
 
-void RelayService::EndDesertedRun() { GameManager::LeaveToModeSelect(false, true, false); }
+void RelayService::EndDesertedRun() {
+    GameWindows::ShowNotice("#T_NEW_FLY_TIPS_30");  // unless he reads already that his partner has left
+    GameManager::LeaveToModeSelect(false, true, false);
+}
 
 void RelayService::OnMasterPlayerMigrate(uint32_t masterTransportId) {
     const RelayPlayer* self = GetCurrentRelayPlayer();

@@ -360,6 +360,11 @@ TEST_F(OnlinePlayersTest, WhoseRelayIsGoneReadsOfTheConnection) {
         EXPECT_EQ(s_question, UIExtension::TextOf(isInHall ? "#T_NEW_FLY_TIPS_30" : "#T_RELAY_GONE"));
     }
     GameWindows::AskAboutConnection = windows;
+
+    GameEntry::DataCenter()->IsContinueDouble = true;  // and waits for the host to lead him to their floor
+    GameWindows::Close(UIWindowId::CommonFlyText);
+    relay->AskWhetherToGoOn();
+    EXPECT_TRUE(GameWindows::IsOpen(UIWindowId::CommonFlyText));
     End();
 }
 
