@@ -40,7 +40,9 @@ void GameManager::SaveBeforeNewFloor(bool continueGame) {
     if (continueGame) return;
     Log::Message("重置彩虹宝箱");
     isOpenRainBox = false;
-    if (!std::exchange(s_isSavedAhead, false)) SaveMidGameData();
+    // On the way to the hall it is over, though its heroes are still there in this frame.
+    const bool leadsToHall = nextLevelIndex == 0;
+    if (!std::exchange(s_isSavedAhead, false) && !leadsToHall) SaveMidGameData();
 }
 
 static bool s_isSmallStep = false;

@@ -203,6 +203,19 @@ TEST(ContinuedRunTest, IsOverOnceItIsWon) {
 }
 
 // What was met lately is seldom sold.
+TEST(ContinuedRunTest, IsOverOnceItsPlayerIsBackInTheHall) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames();
+    GameManager* manager = GameManager::Instance();
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(manager->PrimaryPlayer());
+    manager->SaveMidGameData();
+    ASSERT_TRUE(GameManager::HasValidMidGameSave());
+    manager->DeleteMidGameData();
+    manager->LoadCharacterSelect();
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
+}
+
 TEST(ContinuedRunTest, FindsTheSameWaresAfterThePlayerHasQuit) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     RunFrames();
