@@ -4,6 +4,7 @@
 #include "app/Procedures.h"
 #include "app/UIComponent.h"
 #include "core/SettingComponent.h"
+#include "online/FriendService.h"
 #include "online/UILoginOfflineContinueStrategies.h"
 #include "run/DataCenterComponent.h"
 #include "run/SettingDataKey.h"
@@ -17,6 +18,7 @@ void ProcedureOfflineContinue::OnEnter(Fsm<ProcedureComponent>* fsm, Object* dat
     ProcedureCoreBase::OnEnter(fsm, data);
     m_isKeptRunNext = !data;
     m_isWaiting = true;
+    FriendService::Instnace()->UpdateMyDisplayState(1);  // his last program may have ended in a run
     Ask(data ? static_cast<IUILoginOfflineContinueStrategy*>(data) : StrategyOfLastMode().Get());
 }
 
