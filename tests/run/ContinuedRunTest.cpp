@@ -202,7 +202,6 @@ TEST(ContinuedRunTest, IsOverOnceItIsWon) {
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 
-// What was met lately is seldom sold.
 TEST(ContinuedRunTest, IsOverOnceItsPlayerIsBackInTheHall) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     RunFrames();
@@ -216,6 +215,7 @@ TEST(ContinuedRunTest, IsOverOnceItsPlayerIsBackInTheHall) {
     EXPECT_FALSE(GameManager::HasValidMidGameSave());
 }
 
+// What was met lately is seldom sold.
 TEST(ContinuedRunTest, FindsTheSameWaresAfterThePlayerHasQuit) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     RunFrames();
